@@ -1,4 +1,5 @@
 import { GConst } from '../../core/GConst';
+import { provide } from '../../core/provide';
 import { registries } from '../../core/registries';
 import { playerMenus } from '../../ui/menus/playerMenus';
 import { acquaintances, unheard } from '../chat/people';
@@ -17,11 +18,16 @@ import { playerMenu } from './menus/playerMenus';
 import { contribute as rankings } from './rank/contribute';
 import { contribute as teams } from './team/contribute';
 
-/** Brings friends, enemies, blocked players, private chats, mail, teams and guilds. */
+/** Registers friends, enemies, blocked players, private chats, mail, teams, guilds and rankings. */
 export function contribute(): void {
   teams();
   guilds();
   rankings();
+  addFriendsAndMail();
+  addPlayerMenus();
+}
+
+function addFriendsAndMail(): void {
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
@@ -31,11 +37,15 @@ export function contribute(): void {
   enterGameScene.add('count of mail', () => EmailService.ins().askForCount());
 
   FriendModel.ins().requestOpened.add(showRequest);
-  Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
-  const hasNews = () => EmailModel.ins().hasRed() || FriendModel.ins().siliaogRed;
-  const news = [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as const;
-  icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed: hasNews }, ...news);
+  const hasRed = () => EmailModel.ins().hasRed() || FriendModel.ins().siliaogRed;
+  icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed }, EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED);
+}
 
+/** Adds the menus for other players, and what the chat has to know about them. */
+function addPlayerMenus(): void {
+  provide(playerMenus, { entries: playerMenu, act: actOnPlayer });
+  // Messages of blocked players aren't shown.
   unheard.push((id) => FriendModel.ins().hasBlack(id));
+  // The player can write to these players by their names.
   acquaintances.push((name) => FriendModel.ins().findByName(name));
 }

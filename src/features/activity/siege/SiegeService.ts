@@ -93,7 +93,7 @@ export class SiegeService extends BaseService {
   setGuildWarOpen(): void {
     if (this.model.isGuildWarOpen) return;
     this.model.isGuildWarOpen = true;
-    GuildServer.ins().askForRewards();
+    GuildServer.ins().saveAnnouncementSeen();
     this.model.updateRedPoint();
   }
 

@@ -107,8 +107,8 @@ export class FriendService extends BaseService {
     this.reqFriendList();
   }
 
-  /** Shows the error that a result stands for. Returns true if the server has refused the request. */
-  private isRefused(command: number, result: number): boolean {
+  /** Shows the error that a result stands for. Returns true if there was one, so that the request has failed. */
+  private showError(command: number, result: number): boolean {
     if (result !== 0) this.showCmdError(command, result);
     return result !== 0;
   }
@@ -131,7 +131,7 @@ export class FriendService extends BaseService {
   }
 
   private onFriendAdded(command: number, payload: GameByteArray): void {
-    if (this.isRefused(command, payload.readByte())) return;
+    if (this.showError(command, payload.readByte())) return;
     this.model.upFriend(readPlayer(payload));
     notices.tip(Lang.get('tips_1409_1'));
     this.notify(FriendEvent.GET_ADD_FRIEND, 0);
@@ -171,7 +171,7 @@ export class FriendService extends BaseService {
   }
 
   private onPlayerBlocked(command: number, payload: GameByteArray): void {
-    if (this.isRefused(command, payload.readByte())) return;
+    if (this.showError(command, payload.readByte())) return;
     this.model.upBlack(readPlayer(payload));
     notices.tip(Lang.get('tips_1409_3'));
     this.notify(FriendEvent.GET_ADD_BLOCK_2006, 0);
@@ -209,7 +209,7 @@ export class FriendService extends BaseService {
   }
 
   private onEnemyAdded(command: number, payload: GameByteArray): void {
-    if (this.isRefused(command, payload.readByte())) return;
+    if (this.showError(command, payload.readByte())) return;
     this.model.upEnemy(readEnemy(payload));
     notices.tip(Lang.get('tips_1409_2'));
     this.notify(FriendEvent.GET_ADD_ENEMY_RESULT, 0);

@@ -15,17 +15,24 @@ import { escapeMarkup } from '../../../toolkit';
 import { GuildRecords } from './GuildRecords';
 import type { GuildLevelRow, GuildMember, MenuMember, RecipeRow } from './records';
 
-/** What a post may allow. */
+/** Rights that a member of a guild can have. They depend on his post. */
 export enum AuthorityType {
+  /** Answer applications. */
   Approval = 1,
+  /** Expel members. */
   Kick = 2,
-  /** Makes somebody the leader's deputy, or an elder. */
+  /** Appoint a deputy. */
   Appoint1 = 3,
+  /** Appoint an elder. */
   Appoint2 = 4,
+  /** Take a post away. */
   Dismissal = 5,
   EditNotice = 6,
+  /** Set who may join without asking. */
   EditAuto = 7,
+  /** Raise the guild's level. */
   Upgrade = 8,
+  /** Make another member the leader. */
   Demise = 9,
   Disband = 10,
   AlterName = 11,
@@ -37,38 +44,46 @@ export enum DonateType {
   Extreme = 3,
 }
 
-/** The list on which somebody was clicked. */
+/** The list in which a player was clicked. */
 export enum OptSourceType {
   MemberList = 0,
   ApplyList = 1,
 }
 
-const [CREATION, LEVELS] = [1, 5];
-const MOST_LEVELS = 10;
-const LONGEST_NAME = 6;
+/** Row of `CommonParams` with the level and the ingots that are needed to found a guild. */
+const FOUNDING_RULE = 1;
+/** Row of `CommonParams` with the highest level of a guild. */
+const LEVEL_RULE = 5;
+/** The highest level of a guild if the table doesn't name one. */
+const DEFAULT_MAX_LEVEL = 10;
+/** Characters in the name of a guild. */
+const MAX_NAME_LENGTH = 6;
 
-/** Codes of what happens to a guild. */
-const News = { expelled: 2, request: 11 } as const;
-/** Alliances made and ended. */
-const LEAGUE_NEWS = [12, 13, 14];
+/** Codes of the guild's news: a member was expelled; somebody has applied to join. */
+const News = { expelled: 2, application: 11 } as const;
+/** Codes of the news about alliances. */
+const ALLIANCE_NEWS = [12, 13, 14];
 
-/** Keeps what the server tells of guilds, and knows what the own post allows. */
+/** The data about guilds, and what the own player may do in his guild. */
 export class GuildModel extends GuildRecords {
-  /** Donations of today, and fights with the boss. */
+  /** Number of donations that the player has made today. */
   donateTimes = 0;
-  /** The page on which the guild's window opens next; −1 for the first. */
+  /** Index of the tab with which the guild window opens; −1 for the first one. */
   openSIdx = -1;
+  /** The level that a player needs to found a guild. */
   createLevel = 0;
+  /** The price of founding a guild, in ingots. */
   createGoldNum = 0;
-  /** Somebody was clicked on a list. */
+  /** Runs when a member or an applicant is clicked in a list. */
   readonly memberChosen = new Hook<[source: OptSourceType, member: MenuMember]>();
 
   private cidx = 0;
-  /** Recipes for which the player has everything. */
-  private readonly ready = new Set<number>();
+  /** Ids of the recipes for which the player has all materials. */
+  private readonly readyRecipes = new Set<number>();
 
+  /** Reads the conditions for founding a guild from the table. */
   initData(): void {
-    const [level = 0, ingots = 0] = ConfigData.ins().CommonParams[CREATION]?.Params ?? [];
+    const [level = 0, ingots = 0] = ConfigData.ins().CommonParams[FOUNDING_RULE]?.Params ?? [];
     this.createLevel = level;
     this.createGoldNum = ingots;
   }
@@ -79,107 +94,119 @@ export class GuildModel extends GuildRecords {
     return this.guildid > 0;
   }
 
+  /** Whether the own player's post has a right. */
   checkHasAuthority(right: AuthorityType): boolean {
     return ConfigData.ins().FactionAuthority[right]?.authority.includes(this.myPost) ?? false;
   }
 
+  /** The name of a post. */
   getPostStr(post: number): string {
     return ZelLang.getLang('factionMember_post_0').split('|')[post] ?? '';
   }
 
-  /** Who is here first, then by post and power. */
+  /** Sorts the members: those who are online come first, then the higher posts, then the higher power. */
   factionMemberDataSort(): void {
-    const away = ({ states }: GuildMember) => (states === 0 ? 0 : 1);
-    this.factionMemberData.sort((a, b) => away(a) - away(b) || a.post - b.post || b.battle - a.battle);
+    const offline = ({ states }: GuildMember) => (states === 0 ? 0 : 1);
+    this.factionMemberData.sort((a, b) => offline(a) - offline(b) || a.post - b.post || b.battle - a.battle);
   }
 
-  /** Who asked first comes first. */
+  /** Sorts the applicants: the oldest application comes first. */
   onShengSort(): void {
     this.factionShengQingData.sort((a, b) => a.time - b.time || b.battle - a.battle);
   }
 
+  /** The members without the own player. */
   getMemberAry(): GuildMember[] {
     return this.factionMemberData.filter(({ id }) => id !== GConst.MYID);
   }
 
+  /** Whether a guild has an alliance with the own one. */
   isLeague(guild: number): boolean {
     return this._leagueArr.includes(guild);
   }
 
+  /** Stores the state of the player's application to a guild, see `GuildRow.isApply`. */
   upGuildApplyState(guild: number, flag: number): void {
     const row = this.guildsAll?.guilds.find(({ id }) => id === guild);
     if (row) row.isApply = flag;
   }
 
-  /** Forgets the own guild with all that was known of it: nothing of it may be taken for the next one's. */
-  clearGuild(tells = false): void {
+  /** The player has left his guild: forgets everything about it. With `isAnnounced`, the windows learn of it. */
+  clearGuild(isAnnounced = false): void {
     Object.assign(this, new GuildRecords());
-    // Who wanted something of that guild is answered by others now.
+    // The player can no longer answer applications to this guild.
     pendingMessages.remove(MessageKind.Guild);
     notices.withdraw(this);
-    if (tells) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
+    if (isAnnounced) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
   }
 
+  /** Whether the guild will be disbanded soon. */
   isGuildDisbanding(): boolean {
     return this.disbandTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
+  /** How often the player can still donate today. */
   getTodayCanDonateTimes(): number {
     return Math.max((ConfigData.ins().FactionDonate[DonateType.Coin]?.limit ?? 0) - this.donateTimes, 0);
   }
 
   get maxLevel(): number {
-    return ConfigData.ins().CommonParams[LEVELS]?.Params?.[0] ?? MOST_LEVELS;
+    return ConfigData.ins().CommonParams[LEVEL_RULE]?.Params?.[0] ?? DEFAULT_MAX_LEVEL;
   }
 
+  /** The table row of the guild's present level. */
   get levelRow(): GuildLevelRow | undefined {
     return ConfigData.ins().GuildLevel[this.factionLevel];
   }
 
-  // What one may do
+  // What the player may do
 
-  /** Hours before the player may join again if he left now. */
+  /** Hours before the player could join a guild again if he left his guild now. */
   getQuitTims(): number {
     const { FactionCD } = ConfigData.ins();
-    const last = Math.max(...Object.keys(FactionCD).map(Number));
-    return FactionCD[Math.min(RoleModel.ins().info.exitguildnum + 1, last)]?.time ?? 0;
+    const lastRow = Math.max(...Object.keys(FactionCD).map(Number));
+    const quits = RoleModel.ins().info.exitguildnum + 1;
+    return FactionCD[Math.min(quits, lastRow)]?.time ?? 0;
   }
 
-  /** While the guild fights nobody joins or leaves. */
-  isInGuildActivaty(tells = true): boolean {
-    const isBusy = GConst.curSceneId === GConst.SCENE_GUILD_BOSS || SiegeWarModel.ins().isRunning();
-    if (isBusy && tells) notices.tip('目前处于公会活动时间，请活动结束后再试');
-    return isBusy;
+  /**
+   * Whether the siege or the fight with the guild boss is going on. Then nobody can join or leave a guild, and a notice
+   * says so unless `showsNotice` is false.
+   */
+  isInGuildActivaty(showsNotice = true): boolean {
+    const isFighting = GConst.curSceneId === GConst.SCENE_GUILD_BOSS || SiegeWarModel.ins().isRunning();
+    if (isFighting && showsNotice) notices.tip('目前处于公会活动时间，请活动结束后再试');
+    return isFighting;
   }
 
-  /** Whether the player may give the guild another name; says so when not. */
+  /** Whether the player may give the guild another name. If he may not, a notice says so. */
   isCanUseGuildCard(): boolean {
-    const may = RoleModel.ins().info.guildid > 0 && this.checkHasAuthority(AuthorityType.AlterName);
-    if (!may) notices.tip(Lang.get('guild_chanage_err1'));
-    return may;
+    const mayRename = RoleModel.ins().info.guildid > 0 && this.checkHasAuthority(AuthorityType.AlterName);
+    if (!mayRename) notices.tip(Lang.get('guild_chanage_err1'));
+    return mayRename;
   }
 
+  /** Cuts a text to the longest possible name of a guild. */
   getStr6(text: string): string {
-    return text.slice(0, LONGEST_NAME);
+    return text.slice(0, MAX_NAME_LENGTH);
   }
 
+  /** Opens the menu of a member or an applicant who was clicked. */
   onOpenMemberOptAlert(source: OptSourceType, member: MenuMember): void {
     this.memberChosen.run(source, member);
   }
 
-  // Red marks
+  // Red dots
 
+  /** Whether the player can raise the guild's level. */
   hasGuildUpgradeRed(): boolean {
-    if (this.factionLevel >= this.maxLevel) return false;
+    if (!this.hasGuild() || this.factionLevel >= this.maxLevel) return false;
     const { levelRow } = this;
-    return (
-      this.hasGuild() &&
-      this.checkHasAuthority(AuthorityType.Upgrade) &&
-      levelRow !== undefined &&
-      this.fund >= levelRow.fund
-    );
+    const isPaid = levelRow !== undefined && this.fund >= levelRow.fund;
+    return isPaid && this.checkHasAuthority(AuthorityType.Upgrade);
   }
 
+  /** Whether the player can answer applications to join the guild. */
   hasGuildApplyRed(): boolean {
     return (
       this.hasGuild() &&
@@ -188,55 +215,65 @@ export class GuildModel extends GuildRecords {
     );
   }
 
+  /** Whether the player can make equipment. Without a guild, the window doesn't have that tab. */
   hasComposeRed(): boolean {
-    // Without a guild there is no page that makes them.
-    return this.hasGuild() && this.ready.size > 0;
+    return this.hasGuild() && this.readyRecipes.size > 0;
   }
 
   hasGuildRed(): boolean {
     return this.hasGuildUpgradeRed() || this.hasGuildApplyRed() || this.hasComposeRed();
   }
 
-  /** Looks for all recipes whether the player has what they take. */
+  /** Updates for which recipes the player has all materials, and announces it. */
   checkComposeRed(): void {
-    this.ready.clear();
+    this.readyRecipes.clear();
     for (const row of Object.values(ConfigData.ins().EquipManufacture))
-      if (isReady(row)) this.ready.add(row.id);
+      if (hasMaterials(row)) this.readyRecipes.add(row.id);
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
+  /** Whether the player has all materials for a recipe. */
   getComposeRedById(id: number): boolean {
-    return this.ready.has(id);
+    return this.readyRecipes.has(id);
   }
 
+  /** Whether the player has all materials for a recipe in a group. */
   getComposeRedByType(type: number): boolean {
-    return [...this.ready].some((id) => ConfigData.ins().EquipManufacture[id]?.type === type);
+    return [...this.readyRecipes].some((id) => ConfigData.ins().EquipManufacture[id]?.type === type);
   }
 
   // News
 
-  /** Number of the next notice among the requests that wait for the player. */
+  /**
+   * A new id for a pending message: each call returns the next negative number. Offers of alliances use the ids of
+   * guilds, which are positive.
+   */
   get msgIdx(): number {
     return --this.cidx;
   }
 
+  /** Tells the player the news of his guild. */
   upFactionEvt({ code, para1, para2 }: GuildNews): void {
-    if (code === News.expelled && para1 === RoleModel.ins().info.name) {
-      const text = `${ZelLang.getLang('factionMember_txt_3')}${escapeMarkup(para2)}${ZelLang.getLang('factionMember_txt_4')}`;
-      notices.whenCalm(this, () => notices.alert(text));
-    } else if (code === News.request) {
-      pendingMessages.add(MessageKind.Guild, this.msgIdx, para1);
-    } else if (LEAGUE_NEWS.includes(code)) {
+    if (code === News.expelled) this.onExpelled(para1, para2);
+    else if (code === News.application) pendingMessages.add(MessageKind.Guild, this.msgIdx, para1);
+    else if (ALLIANCE_NEWS.includes(code))
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
-    }
+  }
+
+  /** A member was expelled. If it was the own player, a message names the member who did it. */
+  private onExpelled(member: string, expelledBy: string): void {
+    if (member !== RoleModel.ins().info.name) return;
+    const before = ZelLang.getLang('factionMember_txt_3');
+    const after = ZelLang.getLang('factionMember_txt_4');
+    notices.whenCalm(this, () => notices.alert(`${before}${escapeMarkup(expelledBy)}${after}`));
   }
 }
 
-function isReady({ consumeGold, item, equip }: RecipeRow): boolean {
+/** Whether the player has the gold, the materials and the piece of equipment that a recipe needs. */
+function hasMaterials({ consumeGold, item, equip }: RecipeRow): boolean {
   const bag = BagModel.ins();
-  return (
-    RoleModel.ins().info.gold >= consumeGold &&
-    item.slice(0, 2).every(([id, count]) => bag.getItemCount(id) >= count) &&
-    (equip.length === 0 || equip.some((id) => bag.getItemCount(id) > 0))
-  );
+  const hasGold = RoleModel.ins().info.gold >= consumeGold;
+  const hasItems = item.slice(0, 2).every(([id, count]) => bag.getItemCount(id) >= count);
+  const hasPiece = equip.length === 0 || equip.some((id) => bag.getItemCount(id) > 0);
+  return hasGold && hasItems && hasPiece;
 }

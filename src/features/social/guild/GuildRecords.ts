@@ -4,7 +4,7 @@ import type { GuildLogVo } from '../friends/GuildLogVo';
 import type { LEAGUE, LEAGUE_MARKS } from './guildFields';
 import type { GuildApplicant, GuildInfo, GuildMember, GuildRow } from './records';
 
-/** The lower the number, the higher the post. */
+/** Posts in a guild. A lower number is a higher post. */
 export enum Post {
   Leader = 0,
   Deputy = 1,
@@ -12,33 +12,40 @@ export enum Post {
   Member = 3,
 }
 
-/** A guild that has an alliance with the own one, with the marks that its server tells. */
+/** A guild that has an alliance with the own one. */
 export type Ally = Fields<typeof LEAGUE> & Fields<typeof LEAGUE_MARKS, undefined>;
 
-/** All that the server tells of the own guild; it begins anew with the next one. */
+/** Everything that the server has sent about the own guild. All fields are reset when the player leaves it. */
 export class GuildRecords extends BaseClass {
-  /** 0 without a guild. */
+  /** Id of the own guild; 0 for none. */
   guildid = 0;
+  /** The own player's post, see `Post`. */
   myPost: number = Post.Member;
   guildData: GuildInfo | null = null;
-  /** Who comes in without being asked: the least level and power. */
+  /** The least level of players who may join without asking. */
   autojoinlv = 0;
+  /** The least power of players who may join without asking. */
   autojoinFight = 0;
+  /** Whether anybody may join without asking. */
   isautojoin = false;
-  /** The guilds that one may join. */
+  /** The list of all guilds; null until it has arrived. */
   guildsAll: { guilds: GuildRow[] } | null = null;
   factionMemberData: GuildMember[] = [];
-  /** Those who are here. */
+  /** The members who are online. */
   factionMemberOlData: GuildMember[] = [];
+  /** The players who want to join. */
   factionShengQingData: GuildApplicant[] = [];
-  /** Allied guilds, and their ids alone. */
+  /** The allied guilds. */
   factionFriendData: Ally[] = [];
+  /** Ids of the allied guilds. They arrive separately from their records. */
   _leagueArr: number[] = [];
   factionLevel = 1;
+  /** The guild's money, which pays for its next level. */
   fund = 0;
+  /** How much the own player has donated. */
   myDonation = 0;
-  /** The second at which the guild ends; 0 when it doesn't. */
+  /** When the guild will be disbanded, in Unix seconds; 0 if it stays. */
   disbandTime = 0;
-  /** The newest entry first. */
+  /** The log, newest entry first. */
   LogDataAry: GuildLogVo[] = [];
 }

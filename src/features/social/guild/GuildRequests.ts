@@ -3,31 +3,47 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { AuthorityType, GuildModel } from './GuildModel';
 
-/** The guild's level is raised by a request that holds this byte. */
+/** The byte that the request to raise the guild's level must contain. */
 const RAISE = 0x4f;
-const NOTICE = 1;
-const LOG_PAGE = 5;
-const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
+/** The kind of notice that the guild window shows. */
+const GUILD_NOTICE = 1;
+/** Number of log entries on a page. */
+const LOG_PAGE_SIZE = 5;
+/** So many entries fit on a page that the first page contains all. */
+export const PAGE_SIZE = 255;
+export const FIRST_PAGE = 1;
 
-/** What the player asks about guilds and does in his own. */
+/** Which players may join the guild without asking. */
+interface Admission {
+  /** Least level. */
+  level: number;
+  /** Least power. */
+  power: number;
+  /** Whether anybody may join without asking. */
+  isAuto: boolean;
+}
+
+/** The part of `GuildServer` that sends requests. Those about alliances are in `GuildAlliances`. */
 export abstract class GuildRequests extends BaseService {
-  /** The player founds or renames a guild: the next welcome is his own doing. */
+  /**
+   * Whether the player has just founded or renamed a guild. The server then announces the guild as if another one had
+   * accepted him, and the guild window doesn't welcome him.
+   */
   isSendCreate = false;
+  /** Open applications to guilds. The subject is the guild's id. */
   protected readonly applications = this.question<number>(Commands.C1872, 'oncePerSubject');
+  /** Open requests to withdraw an application. The subject is the guild's id. */
   protected readonly withdrawals = this.question<number>(Commands.C1873, 'oncePerSubject');
-  /** Who comes in without being asked. */
-  protected readonly admissions = this.question<{ level: number; power: number; isAuto: boolean }>(
-    Commands.C1909,
-    'oneAtATime',
-  );
+  /** The open request to change who may join without asking. */
+  protected readonly admissions = this.question<Admission>(Commands.C1909, 'oneAtATime');
 
   constructor() {
     super();
-    this.regOnce(Commands.C1870, Commands.C1871, Commands.C1874);
-    this.regOnce(Commands.C1877, Commands.C1878, Commands.C1880, Commands.C1886, Commands.C1893);
-    this.regOnce(Commands.C1894, Commands.C1896, Commands.C1898, Commands.C1899, Commands.C1907);
+    this.regOnce(Commands.C1870, Commands.C1871, Commands.C1874, Commands.C1877, Commands.C1878);
+    this.regOnce(Commands.C1880, Commands.C1886, Commands.C1898, Commands.C1899, Commands.C1907);
     this.regOnce(Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
-    // The same request begins and stops it: what holds now must be known before the next.
+    // The same request starts and stops the end of the guild. It isn't sent again until the client knows the new end
+    // (C1912), so that a double click doesn't undo itself.
     this.question(Commands.C1881, 'oneAtATime', Commands.C1881, Commands.C1912);
   }
 
@@ -44,174 +60,146 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1871, this.getBytes().writeByte(RAISE));
   }
 
-  /** Asks a guild to take the player in. */
+  /** Applies to join a guild. */
   apply(guild: number, flag = 0): void {
     const payload = this.getBytes().writeUint32(guild).writeUint8(flag);
     this.sendToServer(this.applications, payload, guild);
   }
 
-  /** Takes that back. */
+  /** Withdraws the application to a guild. */
   withdraw(guild: number): void {
     this.sendToServer(this.withdrawals, this.getBytes().writeUint32(guild), guild);
   }
 
-  /** Changes what the guild tells its members. */
+  /** Changes a notice of the guild. */
   changeNotice(kind: number, notice: string): void {
     this.sendToServer(Commands.C1878, this.getBytes().writeUint8(kind).writeUTFString(notice));
   }
 
   sendNotice(notice: string): void {
-    this.changeNotice(NOTICE, notice);
+    this.changeNotice(GUILD_NOTICE, notice);
   }
 
-  /** Leaves the guild. */
   leave(): void {
     this.sendToServer(Commands.C1880);
   }
 
-  /** Begins to end the guild, or stops that. */
+  /** Sets the time at which the guild will be disbanded. If it is set already, this cancels it. */
   disband(): void {
     this.sendToServer(Commands.C1881);
   }
 
-  /** Asks which guilds there are. */
+  /** Asks for the list of all guilds. */
   askForGuilds(size = PAGE_SIZE, page = FIRST_PAGE): void {
     this.sendPage(Commands.C1882, size, page);
   }
 
-  /** Asks for a guild; 0 for the own one. */
+  /** Asks for the record of a guild; 0 for the own one. */
   askForGuild(guild = 0, flag = 1): void {
     this.sendToServer(Commands.C1884, this.getBytes().writeUint32(guild).writeUint8(flag));
   }
 
-  /** Asks how far the guild has come. */
+  /** Asks for the level, the fund and the donations of the own guild. */
   askForProgress(): void {
     this.sendToServer(Commands.C1904);
   }
 
-  /** Asks for the guild's log. */
+  /** Asks for the newest entries of the guild's log. */
   askForLog(): void {
-    this.sendPage(Commands.C1906, LOG_PAGE, FIRST_PAGE);
+    this.sendPage(Commands.C1906, LOG_PAGE_SIZE, FIRST_PAGE);
   }
 
   lowerGuild(): void {
     this.sendToServer(Commands.C1907);
   }
 
-  /** Gives the guild another name. */
   renameGuild(name: string): void {
     this.isSendCreate = true;
     this.sendToServer(Commands.C1910, this.getBytes().writeUTFString(name));
   }
 
-  /** Asks when the guild ends, if the player may decide on that. */
+  /** Asks when the guild will be disbanded, if the player has the right to disband it. */
   askForEnd(): void {
     if (this.model.checkHasAuthority(AuthorityType.Disband)) this.sendToServer(Commands.C1912);
   }
 
-  /** Asks what a guild says of itself. */
+  /** Asks for the notice of a guild. */
   askForNotice(guild: number): void {
     this.sendToServer(Commands.C1913, this.getBytes().writeInt32(guild));
   }
 
-  /** Gives to the guild. */
+  /** Donates money to the guild. `kind` is a row of the table `FactionDonate`. */
   donate(kind: number): void {
     this.sendToServer(Commands.C1899, this.getBytes().writeUint32(kind));
   }
 
-  /** Makes equipment; the piece that goes into it is named by its id in the bag. */
+  /** Makes a piece of equipment. Some recipes use up another piece: `piece` is its id in the bag, 0 for none. */
   makePiece(recipe: number, piece = 0): void {
     this.sendToServer(Commands.C2204, this.getBytes().writeUint32(recipe).writeUint32(piece));
   }
 
   // Members
 
-  /** Answers who wants to join: 0 takes him in. */
+  /** Answers a player who has applied to join the guild; 0 accepts him. */
   answerApplicant(player: number, answer: number): void {
     this.sendToServer(Commands.C1874, this.getBytes().writeUint32(player).writeUint8(answer));
   }
 
-  /** Answers several at once. */
+  /** Gives several applicants the same answer; 0 accepts them. */
   answerApplicants(answer: number, players: readonly number[]): void {
     const bytes = this.getBytes().writeUint8(answer).writeUint16(players.length);
     for (const id of players) bytes.writeUint32(id);
     this.sendToServer(Commands.C1898, bytes);
   }
 
-  /** Says who comes in without being asked. */
+  /** Sets who may join without asking: players of at least this level and power, if `isAuto` is true. */
   setAdmission(level: number, power: number, isAuto: boolean): void {
     const flag = isAuto ? 1 : 0;
     const payload = this.getBytes().writeUint16(level).writeUint32(power).writeUint16(flag);
     this.sendToServer(this.admissions, payload, { level, power, isAuto });
   }
 
-  /** Turns members out. */
+  /** Expels members from the guild. */
   expel(players: readonly number[]): void {
     const bytes = this.getBytes().writeUint32(players.length);
     for (const id of players) bytes.writeUint32(id);
     this.sendToServer(Commands.C1877, bytes);
   }
 
-  /** Asks who belongs to the guild. */
+  /** Asks for the members of the guild. */
   askForMembers(size = PAGE_SIZE, page = FIRST_PAGE, flag = 0): void {
     this.sendToServer(Commands.C1885, this.getBytes().writeUint8(size).writeUint8(page).writeUint8(flag));
   }
 
-  /** Gives a member another post; 0 hands the leadership over. */
+  /** Gives a member another post. With 0 he becomes the leader in place of the own player. */
   appoint(player: number, post: number): void {
     this.sendToServer(Commands.C1886, this.getBytes().writeUint32(player).writeUint8(post));
   }
 
-  /** Asks who wants to join. */
+  /** Asks for the players who want to join the guild. */
   askForApplicants(size = PAGE_SIZE, page = FIRST_PAGE): void {
     this.sendPage(Commands.C1887, size, page);
   }
 
-  /** Accuses a leader who stays away. */
+  /** Asks to replace a leader who has been offline for too long. */
   accuseLeader(): void {
     this.sendToServer(Commands.C1914);
   }
 
-  // Alliances
-
-  /** Asks for the allies. */
-  askForAllies(size = PAGE_SIZE, page = FIRST_PAGE): void {
-    this.sendPage(Commands.C1892, size, page);
-  }
-
-  /** Offers a guild an alliance. */
-  offerAlliance(guild: number): void {
-    this.sendToServer(Commands.C1893, this.getBytes().writeUint32(guild));
-  }
-
-  /** Answers a guild that offers an alliance: 0 agrees. */
-  answerAlliance(guild: number, answer: number): void {
-    this.sendToServer(Commands.C1894, this.getBytes().writeUint32(guild).writeUint8(answer));
-  }
-
-  /** Ends an alliance. */
-  endAlliance(guild: number): void {
-    this.sendToServer(Commands.C1896, this.getBytes().writeUint32(guild));
-  }
-
-  /** Asks whose heads are those of allies. */
-  askForAllyHeads(): void {
-    this.sendToServer(Commands.C1897);
-  }
-
   // The siege
 
-  /** Asks who holds the city. */
+  /** Asks which guild holds the city. */
   reqSwarDetail(): void {
     this.sendToServer(Commands.C1928);
   }
 
-  /** Claims a reward. */
+  /** Claims a reward of the siege. */
   claimReward(reward: number): void {
     this.sendToServer(Commands.C1930, this.getBytes().writeUint32(reward));
   }
 
-  askForRewards(): void {
+  /** Lets the server remember that the player has seen the announcement of the first siege. */
+  saveAnnouncementSeen(): void {
     this.sendToServer(Commands.C1931);
   }
 
@@ -223,7 +211,13 @@ export abstract class GuildRequests extends BaseService {
     return RoleModel.ins().info;
   }
 
-  private sendPage(command: Commands, size: number, page: number): void {
+  /** Shows the error that a result stands for. Returns true if there was one, so that the request has failed. */
+  protected showError(command: number, result: number): boolean {
+    if (result > 0) this.showCmdError(command, result);
+    return result > 0;
+  }
+
+  protected sendPage(command: Commands, size: number, page: number): void {
     this.sendToServer(command, this.getBytes().writeUint8(size).writeUint8(page));
   }
 }

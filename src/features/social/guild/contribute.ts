@@ -14,25 +14,40 @@ import { GuildServer } from './GuildServer';
 import { FactionPopupMenuView } from './window/FactionPopupMenuView';
 import { FactionView } from './window/FactionView';
 
-/** The name that the card of guilds changes. */
+/** Kind of name that the pop-up `ChangeNameAlert` changes: the name of the guild. */
 const GUILD_NAME = 0;
 
-/** Brings the guilds. */
+/** Registers everything about guilds. */
 export function contribute(): void {
   boss();
-  const { icons, services, windows } = registries;
+  addWindow();
+  addData();
+  addChatAudience();
+  addNameCard();
+  addMemberMenu();
+}
+
+function addWindow(): void {
+  const { icons, windows } = registries;
   windows.register(GConst.WINDOW_MODULE_FACTION, FactionView);
-  services.add('guilds', () => GuildServer.ins());
   icons.add(
     GConst.WINDOW_MODULE_FACTION,
     { hasRed: () => GuildModel.ins().hasGuildRed() },
     FactionEvent.UPDATE_GUILD_RED,
   );
+}
+
+function addData(): void {
+  registries.services.add('guilds', () => GuildServer.ins());
   registries.firstMap.add('guild', () => GuildServer.ins().reqGlobalData());
   dayData.received.add(({ donateTimes }) => {
     GuildModel.ins().donateTimes = donateTimes;
   });
   roleHooks.leftGuild.add(() => GuildModel.ins().clearGuild(true));
+}
+
+/** Lets players mention the members of their guild in its chat channel. */
+function addChatAudience(): void {
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {
     list: () =>
       GuildModel.ins()
@@ -40,6 +55,10 @@ export function contribute(): void {
         .map(({ gender: sex, ...member }) => ({ ...member, sex })),
     refresh: () => GuildServer.ins().askForMembers(),
   });
+}
+
+/** Adds the use of the item that gives the guild another name. */
+function addNameCard(): void {
   featureUses.push({
     isForDoubleClick: true,
     fits: ({ configId }) => configId === ItemConst.CHANGE_NAME_GUILD,
@@ -48,6 +67,10 @@ export function contribute(): void {
         featurePopups.open('ChangeNameAlert', (alert) => alert.setType(GUILD_NAME));
     },
   });
+}
+
+/** Opens the menu when a member or an applicant is clicked in a list. */
+function addMemberMenu(): void {
   let menu: FactionPopupMenuView | undefined;
   GuildModel.ins().memberChosen.add((source, member) => {
     menu ??= new FactionPopupMenuView();

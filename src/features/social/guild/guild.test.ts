@@ -42,15 +42,17 @@ GuildServer.ins();
 const model = GuildModel.ins();
 const { info } = RoleModel.ins();
 
-const json = (command: Commands, value: object | string) =>
+const sendJson = (command: Commands, value: object | string) =>
   receive(command, (bytes) =>
     bytes.writeUTFString(typeof value === 'string' ? value : JSON.stringify(value)),
   );
-const code = (command: Commands, result: number) => receive(command, (bytes) => bytes.writeUint8(result));
-function heard<Args extends unknown[]>(name: EventName<Args>) {
-  const hear = vi.fn();
-  Observer.ins().register(name, hear, hear as (...args: Args) => void);
-  return hear;
+const sendResult = (command: Commands, result: number) =>
+  receive(command, (bytes) => bytes.writeUint8(result));
+/** Registers a mock function for an event, and returns it. */
+function listenTo<Args extends unknown[]>(name: EventName<Args>) {
+  const listener = vi.fn();
+  Observer.ins().register(name, listener, listener as (...args: Args) => void);
+  return listener;
 }
 
 beforeEach(() => {
@@ -71,37 +73,37 @@ describe('members', () => {
     ],
   });
 
-  it('stand in order, and the own post is told once and brings what it may know', () => {
-    const changed = heard(FactionEvent.FACTION_MYPOST_CHANGE);
-    json(Commands.C1885, members(0));
-    json(Commands.C1885, members(0));
+  it('are sorted, and a new post of the own player is announced once', () => {
+    const changed = listenTo(FactionEvent.FACTION_MYPOST_CHANGE);
+    sendJson(Commands.C1885, members(0));
+    sendJson(Commands.C1885, members(0));
     expect([changed.mock.calls.length, model.myPost, info.guildrank]).toEqual([1, 0, 0]);
     expect(model.factionMemberData.map(({ id }) => id)).toEqual([OWN, 2, 1, 4, 6]);
     expect(model.factionMemberOlData.map(({ id }) => id)).toEqual([OWN, 2]);
     expect([requests.to(Commands.C1912).length, requests.to(Commands.C1887).length]).toEqual([1, 2]);
   });
 
-  it('hear of a new post from the own record too', () => {
+  it('get their new post from the own player’s record, too', () => {
     Object.assign(model, { guildid: 3, myPost: 0 });
-    const changed = heard(FactionEvent.FACTION_MYPOST_CHANGE);
+    const changed = listenTo(FactionEvent.FACTION_MYPOST_CHANGE);
     info.guildrank = 0;
     RoleModel.ins().updateByObj({ guildrank: 2 });
     RoleModel.ins().updateByObj({ level: 3 });
     expect([changed.mock.calls.length, model.myPost]).toEqual([1, 2]);
   });
 
-  it('are asked for again after every try to give a post', () => {
-    for (const result of [0, 1, 7]) code(Commands.C1886, result);
+  it('are asked for again after each attempt to give a post', () => {
+    for (const result of [0, 1, 7]) sendResult(Commands.C1886, result);
     expect(requests.to(Commands.C1885)).toHaveLength(3);
     expect(tips.mock.calls).toEqual([['已经任命']]);
   });
 
-  it('leave nothing of an old guild behind', () => {
+  it('forget everything about a guild that they leave', () => {
     Object.assign(model, { disbandTime: 9e9, myPost: 0, guildid: 3, fund: 7 });
-    json(Commands.C1876, { code: 11, para1: '乙' });
+    sendJson(Commands.C1876, { code: 11, para1: '乙' });
     expect(pendingMessages.list).toHaveLength(1);
-    const gone = heard(FactionEvent.GET_FACTIONINFO);
-    code(Commands.C1880, 0);
+    const gone = listenTo(FactionEvent.GET_FACTIONINFO);
+    sendResult(Commands.C1880, 0);
     expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
       ...[false, false, 3, 0],
     ]);
@@ -109,53 +111,55 @@ describe('members', () => {
   });
 });
 
-it('asks for its guild at the start, and for nothing without one', () => {
+it('asks for the guild’s data at the start, but not if the player has no guild', () => {
   info.guildid = 0;
   GuildServer.ins().reqGlobalData();
-  const asked = () =>
-    [Commands.C1904, Commands.C1912, Commands.C1887, Commands.C1885].map((one) => requests.to(one).length);
-  expect(asked()).toEqual([0, 0, 0, 0]);
+  const requestCounts = () =>
+    [Commands.C1904, Commands.C1912, Commands.C1887, Commands.C1885].map(
+      (command) => requests.to(command).length,
+    );
+  expect(requestCounts()).toEqual([0, 0, 0, 0]);
   Object.assign(info, { guildid: 3, guildrank: 1 });
   GuildServer.ins().reqGlobalData();
-  expect(asked()).toEqual([0, 0, 1, 1]);
+  expect(requestCounts()).toEqual([0, 0, 1, 1]);
 });
 
-it('reads a notice with its line breaks, and learns at once of a guild that takes the player in', () => {
-  json(Commands.C1884, '{"id":4,"name":"云","notice":"一\r\n二\n三","isautojoin":1}');
+it('reads a notice with line breaks, and asks for the data of a guild that has accepted the player', () => {
+  sendJson(Commands.C1884, '{"id":4,"name":"云","notice":"一\r\n二\n三","isautojoin":1}');
   expect([model.guildData?.notice, model.isautojoin, info.faction]).toEqual(['一<br/>二<br/>三', true, '云']);
   receive(Commands.C1875, (bytes) => bytes.writeUint32(0).writeUTFString('云'));
   expect(requests.to(Commands.C1884)).toEqual([[0, 0, 0, 0, 1]]);
 });
 
-it('marks the guild that an answer is about, however quick the next application was', () => {
-  json(Commands.C1882, { guilds: [{ id: 1 }, { id: 2 }] });
+it('marks the right guild when two applications are sent quickly and the first one is refused', () => {
+  sendJson(Commands.C1882, { guilds: [{ id: 1 }, { id: 2 }] });
   GuildServer.ins().apply(1);
   GuildServer.ins().apply(2);
-  code(Commands.C1872, 2);
-  code(Commands.C1872, 0);
+  sendResult(Commands.C1872, 2);
+  sendResult(Commands.C1872, 0);
   expect(model.guildsAll?.guilds.map(({ isApply }) => isApply)).toEqual([undefined, 0]);
 });
 
-it('takes no second click for stopping what the first one began', () => {
+it('ignores the second half of a double click that disbands the guild', () => {
   model.myPost = 0;
   GuildServer.ins().disband();
   GuildServer.ins().disband();
   expect(requests.to(Commands.C1881)).toHaveLength(1);
-  code(Commands.C1881, 1);
+  sendResult(Commands.C1881, 1);
   expect(requests.to(Commands.C1912)).toHaveLength(1);
 });
 
-it('keeps the admission that the server has accepted', () => {
+it('stores who may join without asking only if the server accepts it', () => {
   GuildServer.ins().setAdmission(40, 900, true);
-  code(Commands.C1909, 1);
+  sendResult(Commands.C1909, 1);
   expect([model.isautojoin, tips.mock.lastCall]).toEqual([false, ['您没有此权限！']]);
   GuildServer.ins().setAdmission(40, 900, true);
-  code(Commands.C1909, 0);
+  sendResult(Commands.C1909, 0);
   expect([model.autojoinlv, model.autojoinFight, model.isautojoin]).toEqual([40, 900, true]);
   expect(requests.to(Commands.C1909)[0]).toEqual([40, 0, 132, 3, 0, 0, 1, 0]);
 });
 
-it('reads allies whose last marks are missing', () => {
+it('reads allied guilds whose last fields are missing', () => {
   receive(Commands.C1892, (bytes) => {
     bytes.writeInt16(0).writeByte(0).writeInt16(2);
     for (const id of [1, 2]) {
@@ -181,16 +185,16 @@ it('lists the newest entry of the log first', () => {
   ]);
 });
 
-it('tells whom the news are about, and never takes names for markup', () => {
+it('tells only the expelled player himself, and escapes names', () => {
   const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
   Object.assign(ZelLang.configs, { factionMember_txt_3: '你已经被', factionMember_txt_4: '踢出公会' });
-  json(Commands.C1876, { code: 2, para1: '别人', para2: '乙' });
-  json(Commands.C1876, { code: 2, para1: '我', para2: '<b>乙' });
+  sendJson(Commands.C1876, { code: 2, para1: '别人', para2: '乙' });
+  sendJson(Commands.C1876, { code: 2, para1: '我', para2: '<b>乙' });
   expect(told.mock.calls.map(([text]) => text)).toEqual(['你已经被&lt;b&gt;乙踢出公会']);
 });
 
-describe('red marks', () => {
-  it('show what can be made', () => {
+describe('red dots', () => {
+  it('show for which recipes the player has all materials', () => {
     info.gold = 50;
     put(BagModel.ID_PACK, 1, 91, 7, 2);
     put(BagModel.ID_PACK, 2, 92, 8);
@@ -199,12 +203,12 @@ describe('red marks', () => {
     put(BagModel.ID_PACK, 3, 93, 10);
     model.checkComposeRed();
     expect([model.getComposeRedByType(2), model.getComposeRedByType(3)]).toEqual([true, false]);
-    // There is no page that makes anything for who has no guild.
+    // A player without a guild can't make equipment.
     const reds = [0, 3].map((guildid) => Object.assign(model, { guildid }).hasComposeRed());
     expect(reds).toEqual([false, true]);
   });
 
-  it('show that the guild may rise, to who may raise it', () => {
+  it('show that the guild’s level can be raised, but only to players with that right', () => {
     const reds = (changes: object) => {
       Object.assign(model, changes);
       return model.hasGuildUpgradeRed();
@@ -217,7 +221,7 @@ describe('red marks', () => {
   });
 });
 
-it('counts quits and donations as the tables end', () => {
+it('limits the waiting time and the donations to what the tables contain', () => {
   info.exitguildnum = 5;
   expect(model.getQuitTims()).toBe(24);
   model.donateTimes = 4;
@@ -227,7 +231,7 @@ it('counts quits and donations as the tables end', () => {
   GConst.curSceneId = 0;
 });
 
-it('passes on who holds the city, by rank', () => {
+it('passes on the guild that holds the city, with its members sorted by rank', () => {
   const told = vi.fn<(siege: SiegeInfo) => void>();
   siegeNews.info.add(told);
   receive(Commands.C1928, (bytes) => {

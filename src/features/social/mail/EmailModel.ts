@@ -12,7 +12,7 @@ export class EmailModel extends BaseClass {
   emailList: EmailListItemData[] = [];
   /** The letter that was opened last. */
   readInfo: EmailInfo | null = null;
-  /** Number of unread letters; undefined until the server has sent it. */
+  /** Number of letters that are unread or have attachments left; undefined until the server has sent it. */
   count?: number;
 
   setEmailListInfo({ items }: EmailListData): void {

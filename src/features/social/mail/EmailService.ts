@@ -97,7 +97,7 @@ export class EmailService extends BaseService {
     this.sendToServer(this.taking, this.getBytes().writeUint32(id), id);
   }
 
-  /** Asks for the number of unread letters. */
+  /** Asks for the number of letters that are unread or have attachments left. */
   askForCount(): void {
     this.sendToServer(Commands.C2067);
   }
@@ -125,7 +125,7 @@ export class EmailService extends BaseService {
   private onRead(_command: number, payload: GameByteArray): void {
     EmailModel.ins().setReadInfo(readMail(payload));
     this.notify(EmailEvent.GET_READ);
-    // The number of unread letters has changed.
+    // There is one unread letter less.
     this.askForCount();
   }
 

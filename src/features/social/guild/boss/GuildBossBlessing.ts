@@ -1,19 +1,16 @@
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossBlessing } from '../../../../gen/Main';
 import { GuildBossEvent } from './GuildBossEvent';
-import { BLESSING, GuildBossGuwuView } from './GuildBossGuwuView';
+import { BLESSING_PERCENT, GuildBossGuwuView } from './GuildBossGuwuView';
 import { GuildBossModel } from './GuildBossModel';
 
-/** Leads from the fight to the blessings, and tells what they have added so far. */
+/** During the fight with the guild boss: shows the bonus of all blessings, and a button that buys more. */
 export class GuildBossBlessing extends Panel(UI_GuildBossBlessing) {
-  private offers: GuildBossGuwuView | undefined;
+  private shop: GuildBossGuwuView | undefined;
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_guwuBtn.onClick(this, () => {
-      this.offers ??= new GuildBossGuwuView();
-      this.offers.open();
-    });
+    this.m_guwuBtn.onClick(this, this.openShop);
   }
 
   override onShown(): void {
@@ -22,10 +19,15 @@ export class GuildBossBlessing extends Panel(UI_GuildBossBlessing) {
   }
 
   override onHide(): void {
-    this.offers?.hide();
+    this.shop?.hide();
+  }
+
+  private openShop(): void {
+    this.shop ??= new GuildBossGuwuView();
+    this.shop.open();
   }
 
   private fill(): void {
-    this.m_cTime.text = `${GuildBossModel.ins().guildCount * BLESSING}%`;
+    this.m_cTime.text = `${GuildBossModel.ins().guildCount * BLESSING_PERCENT}%`;
   }
 }

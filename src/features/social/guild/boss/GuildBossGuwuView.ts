@@ -10,23 +10,29 @@ import { GuildBossEvent } from './GuildBossEvent';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
-const [ENOUGH, SHORT] = ['#FFD366', '#FF0000'];
-/** What each blessing of the guild adds, in percent. */
-export const BLESSING = 2;
+const ENOUGH_COLOUR = '#FFD366';
+const SHORT_COLOUR = '#FF0000';
+/** The bonus of each blessing on the attacks of the whole guild, in percent. */
+export const BLESSING_PERCENT = 2;
 
-/** One of the two ways to pay. */
+/** A way to pay for a blessing: with gold or with ingots. */
 interface Offer {
+  /** The server's number for this way to pay. */
   kind: number;
+  /** Name of the money. */
   name: string;
+  /** Item id of the money. */
   money: number;
   button: Button;
-  text: TextField;
+  priceText: TextField;
   price: number;
+  /** Number of blessings that the player has bought in this way. */
   bought: number;
-  most: number;
+  /** The most blessings that he can buy in this way. */
+  limit: number;
 }
 
-/** Buys blessings that make every blow of the guild stronger. */
+/** Sells blessings, which make all attacks of the guild on the boss stronger. */
 export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
   constructor() {
     super(UI_GuildBossGuwuView);
@@ -34,8 +40,8 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
   }
 
   override InitUI(): void {
-    this.view.m_goldBtn.onClick(this, () => this.buy(0));
-    this.view.m_vcoinBtn.onClick(this, () => this.buy(1));
+    this.view.m_goldBtn.onClick(this, () => this.buy(this.goldOffer));
+    this.view.m_vcoinBtn.onClick(this, () => this.buy(this.ingotOffer));
   }
 
   override onShown(): void {
@@ -44,36 +50,55 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
   }
 
   protected override fill(): void {
-    for (const { name, money, button, text, price, bought, most } of this.offers) {
-      button.title = `${name}鼓舞(${bought}/${most})`;
-      button.grayed = bought >= most;
-      text.text = `${price}`;
-      text.color = isEnough([money, price]) ? ENOUGH : SHORT;
-    }
-    this.view.m_mycount.text = `${BLESSING * GuildBossModel.ins().guildCount}%`;
+    this.showOffer(this.goldOffer);
+    this.showOffer(this.ingotOffer);
+    this.view.m_mycount.text = `${BLESSING_PERCENT * GuildBossModel.ins().guildCount}%`;
   }
 
-  private get offers(): readonly Offer[] {
-    const { view } = this;
-    const { goldCount, vcoinCount } = GuildBossModel.ins();
+  private get goldOffer(): Offer | undefined {
     const row = GuildBossModel.ins().getGuildCfg();
-    if (!row) return [];
-    return [
-      {
-        ...{ kind: 2, name: '金币', money: ItemConst.JIN_BI, button: view.m_goldBtn, text: view.m_cost0 },
-        ...{ price: row.goldCOINS, bought: goldCount, most: row.goldCapping },
-      },
-      {
-        ...{ kind: 1, name: '元宝', money: ItemConst.YUAN_BAO, button: view.m_vcoinBtn, text: view.m_cost1 },
-        ...{ price: row.wing, bought: vcoinCount, most: row.yuanbaoCapping },
-      },
-    ];
+    return (
+      row && {
+        kind: 2,
+        name: '金币',
+        money: ItemConst.JIN_BI,
+        button: this.view.m_goldBtn,
+        priceText: this.view.m_cost0,
+        price: row.goldCOINS,
+        bought: GuildBossModel.ins().goldCount,
+        limit: row.goldCapping,
+      }
+    );
   }
 
-  private buy(index: number): void {
-    const offer = this.offers[index];
+  private get ingotOffer(): Offer | undefined {
+    const row = GuildBossModel.ins().getGuildCfg();
+    return (
+      row && {
+        kind: 1,
+        name: '元宝',
+        money: ItemConst.YUAN_BAO,
+        button: this.view.m_vcoinBtn,
+        priceText: this.view.m_cost1,
+        price: row.wing,
+        bought: GuildBossModel.ins().vcoinCount,
+        limit: row.yuanbaoCapping,
+      }
+    );
+  }
+
+  private showOffer(offer: Offer | undefined): void {
     if (!offer) return;
-    if (offer.bought >= offer.most) notices.tip(`${offer.name}鼓舞已达上限`);
+    const { name, money, button, priceText, price, bought, limit } = offer;
+    button.title = `${name}鼓舞(${bought}/${limit})`;
+    button.grayed = bought >= limit;
+    priceText.text = `${price}`;
+    priceText.color = isEnough([money, price]) ? ENOUGH_COLOUR : SHORT_COLOUR;
+  }
+
+  private buy(offer: Offer | undefined): void {
+    if (!offer) return;
+    if (offer.bought >= offer.limit) notices.tip(`${offer.name}鼓舞已达上限`);
     else if (canPay([[offer.money, offer.price]], tellAndShowWays(`${offer.name}不足`)))
       GuildBossService.ins().buyBlessing(offer.kind);
   }

@@ -3,28 +3,27 @@ import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossPage, type UI_GuildBossPlace } from '../../../../gen/Main';
 import type { UiObject } from '../../../../toolkit';
 import { GuildBossEvent } from './GuildBossEvent';
-import { GuildBossModel } from './GuildBossModel';
+import { GuildBossModel, type GuildDamageData, type PlayerDamageData } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
+/** A row of the ranking: a guild or a player. */
 interface Place {
   rank: number;
   name: string;
   damage: string;
 }
 
-/** Beside the fight with the guilds' boss: who has done the most to it, by guild or within the own one. */
+/** The ranking beside the fight with the guild boss: all guilds, or the players of the own guild. */
 export class GuildBossPage extends Panel(UI_GuildBossPage) {
+  /** Whether the players of the own guild are shown, and not the guilds. */
   private showsPlayers = false;
   private places: readonly Place[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_list.setVirtual();
-    this.m_list.itemRenderer = (i, cell) => show(cell, this.places[i]);
-    this.m_rankbtn.onClick(this, () => {
-      this.showsPlayers = !this.showsPlayers;
-      this.fill();
-    });
+    this.m_list.itemRenderer = (i, cell) => showPlace(cell, this.places[i]);
+    this.m_rankbtn.onClick(this, this.switchRanking);
   }
 
   override onShown(): void {
@@ -34,22 +33,37 @@ export class GuildBossPage extends Panel(UI_GuildBossPage) {
     GuildBossService.ins().askForBlessings();
   }
 
+  private switchRanking(): void {
+    this.showsPlayers = !this.showsPlayers;
+    this.fill();
+  }
+
   private fill(): void {
-    const { guildRank, myGuildRank, myRank } = GuildBossModel.ins();
-    this.places = this.showsPlayers
-      ? (myGuildRank?.PlayerData ?? []).map((one) => placeOf(one, one.mname))
-      : (guildRank ?? []).map((one) => placeOf(one, one.gname));
-    this.m_type.text = this.showsPlayers ? '玩家' : '公会';
+    if (this.showsPlayers) this.showPlayers();
+    else this.showGuilds();
     this.m_list.numItems = this.places.length;
-    const guild = myGuildRank && placeOf(myGuildRank, myGuildRank.gname);
-    const player = myRank && placeOf(myRank, myRank.mname);
-    show(this.m_own, (this.showsPlayers ? player : guild) ?? undefined);
+  }
+
+  private showGuilds(): void {
+    const { guildRank, myGuildRank } = GuildBossModel.ins();
+    this.m_type.text = '公会';
+    this.places = (guildRank ?? []).map(placeOfGuild);
+    showPlace(this.m_own, myGuildRank ? placeOfGuild(myGuildRank) : undefined);
+  }
+
+  private showPlayers(): void {
+    const { myGuildRank, myRank } = GuildBossModel.ins();
+    this.m_type.text = '玩家';
+    this.places = (myGuildRank?.PlayerData ?? []).map(placeOfPlayer);
+    showPlace(this.m_own, myRank ? placeOfPlayer(myRank) : undefined);
   }
 }
 
-const placeOf = ({ rank, damage }: Omit<Place, 'name'>, name: string): Place => ({ rank, name, damage });
+const placeOfGuild = ({ rank, gname, damage }: GuildDamageData): Place => ({ rank, name: gname, damage });
+const placeOfPlayer = ({ rank, mname, damage }: PlayerDamageData): Place => ({ rank, name: mname, damage });
 
-function show(cell: UiObject, place: Place | undefined): void {
+/** Fills a row; without a place, it stays empty. */
+function showPlace(cell: UiObject, place: Place | undefined): void {
   const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
   m_rank.text = place ? `${place.rank}` : '';
   m_name.text = place?.name ?? '';

@@ -7,20 +7,24 @@ import { showRewards } from '../../../../ui/rewards';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
-/** Kinds of auctions: for everybody, and for the guilds of the first places. */
-const WORLD = 7;
-const OWN: Record<number, number> = { 1: 6, 2: 8 };
+/** Type of the auction that is open to all players. */
+const WORLD_AUCTION = 7;
+/** Types of the auctions for members of the best guilds, by the place of the guild. */
+const GUILD_AUCTIONS: Record<number, number> = { 1: 6, 2: 8 };
 
-function showLots(list: List, kind: number): void {
+/** Shows the items that an auction sells. */
+function showAuction(list: List, type: number): void {
+  const lots = GuildBossModel.ins().getReward(type);
   showRewards(
     list,
-    GuildBossModel.ins()
-      .getReward(kind)
-      .map(({ entry, num }) => [entry, num]),
+    lots.map(({ entry, num }) => [entry, num]),
   );
 }
 
-/** What the fight has brought to auction, by the place of the own guild. Whoever closes it goes home. */
+/**
+ * The result of the fight with the guild boss: the items that are auctioned now. `data` is the place of the own guild.
+ * When the pop-up closes, the player leaves the boss's map.
+ */
 export class GuildBossResultView extends Popup<UI_GuildBossResultView, number> {
   constructor() {
     super(UI_GuildBossResultView);
@@ -28,10 +32,7 @@ export class GuildBossResultView extends Popup<UI_GuildBossResultView, number> {
   }
 
   override InitUI(): void {
-    this.view.m_goBtn.onClick(this, () => {
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK);
-      this.hide();
-    });
+    this.view.m_goBtn.onClick(this, this.goToAuctions);
   }
 
   override onHide(): void {
@@ -40,9 +41,14 @@ export class GuildBossResultView extends Popup<UI_GuildBossResultView, number> {
 
   protected override fill(): void {
     const { view } = this;
-    const kind = OWN[this.data];
-    showLots(view.m_worldList, WORLD);
-    view.m_c1.selectedIndex = kind ? 0 : 1;
-    if (kind) showLots(view.m_guildList, kind);
+    const guildAuction = GUILD_AUCTIONS[this.data];
+    showAuction(view.m_worldList, WORLD_AUCTION);
+    view.m_c1.selectedIndex = guildAuction ? 0 : 1;
+    if (guildAuction) showAuction(view.m_guildList, guildAuction);
+  }
+
+  private goToAuctions(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK);
+    this.hide();
   }
 }

@@ -6,37 +6,24 @@ import type { GameByteArray } from '../../../../net/GameByteArray';
 import { GuildBossEvent } from './GuildBossEvent';
 import { GuildBossModel, type GuildDamageData } from './GuildBossModel';
 
-/** Leads to the guilds' boss and back, and hears how the fight goes. */
+/** Sends requests about the boss that the guilds fight, and stores the answers in `GuildBossModel`. */
 export class GuildBossService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2332);
-    const model = GuildBossModel.ins();
-    for (const command of [Commands.C2330, Commands.C2332])
-      this.regNetMsg(command, (_command, payload) => {
-        const result = payload.readByte();
-        if (result > 0) this.showCmdError(command, result);
-      });
-    this.regNetMsg(Commands.C2331, (_command, payload) => model.takeRanking(readRanking(payload)));
-    this.regNetMsg(Commands.C2333, (_command, payload) => {
-      readFields(payload, 'i32:vcoinCount i32:goldCount i32:guildCount', model);
-      this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
-    });
-    this.regNetMsg(Commands.C2335, (_command, payload) => {
-      model.guildCount = payload.readInt32();
-      this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
-    });
-    this.regNetMsg(Commands.C2336, (_command, payload) =>
-      model.setState(payload.readInt32(), payload.readInt32()),
-    );
+    this.regNetMsg(Commands.C2330, this.onResult);
+    this.regNetMsg(Commands.C2331, this.onRanking);
+    this.regNetMsg(Commands.C2332, this.onResult);
+    this.regNetMsg(Commands.C2333, this.onBlessings);
+    this.regNetMsg(Commands.C2335, this.onGuildBlessings);
+    this.regNetMsg(Commands.C2336, this.onState);
   }
 
-  /** Goes to the boss. */
+  /** Takes the player to the boss. */
   enter(): void {
     journey.leave(() => this.sendToServer(Commands.C2330));
   }
 
-  /** Asks for the ranking. */
   askForRanking(): void {
     this.sendToServer(Commands.C2331);
   }
@@ -46,17 +33,44 @@ export class GuildBossService extends BaseService {
     this.sendToServer(Commands.C2332, this.getBytes().writeUint32(kind));
   }
 
-  /** Asks how many blessings there are. */
+  /** Asks how many blessings the player and his guild have bought. */
   askForBlessings(): void {
     this.sendToServer(Commands.C2333);
   }
 
-  /** Leaves the boss. */
+  /** Takes the player back from the boss. */
   leave(): void {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2334));
   }
+
+  private onResult(command: number, payload: GameByteArray): void {
+    const result = payload.readByte();
+    if (result > 0) this.showCmdError(command, result);
+  }
+
+  private onRanking(_command: number, payload: GameByteArray): void {
+    GuildBossModel.ins().setRanking(readRanking(payload));
+  }
+
+  private onBlessings(_command: number, payload: GameByteArray): void {
+    readFields(payload, 'i32:vcoinCount i32:goldCount i32:guildCount', GuildBossModel.ins());
+    this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
+  }
+
+  /** A member of the guild has bought a blessing. */
+  private onGuildBlessings(_command: number, payload: GameByteArray): void {
+    GuildBossModel.ins().guildCount = payload.readInt32();
+    this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
+  }
+
+  private onState(_command: number, payload: GameByteArray): void {
+    const state = payload.readInt32();
+    const guild = payload.readInt32();
+    GuildBossModel.ins().setState(state, guild);
+  }
 }
 
+/** Reads the guilds with their players. Both are sorted, so their places follow from the order. */
 function readRanking(payload: GameByteArray): GuildDamageData[] {
   return payload.readList(payload.readInt32(), (i) => {
     const PlayerData = payload.readList(payload.readInt32(), (place) => ({

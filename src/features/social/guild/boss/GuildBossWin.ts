@@ -9,10 +9,10 @@ import { GuildBossEvent } from './GuildBossEvent';
 import { BossState, GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
-/** Row of the guild boss among the daily activities. */
+/** Row of `DailyAct` for the guild boss. */
 const ACTIVITY = 123;
 
-/** Leads to the boss that the guilds fight. */
+/** The window about the boss that the guilds fight. It shows the rewards and takes the player there. */
 export class GuildBossWin extends BaseView<UI_GuildBossWin> {
   private figure!: UiFigure;
 
@@ -32,16 +32,16 @@ export class GuildBossWin extends BaseView<UI_GuildBossWin> {
     showRewards(this.view.m_rewardList, ConfigData.ins().DailyAct[ACTIVITY]?.awards ?? []);
     const row = GuildBossModel.ins().getGuildCfg();
     if (row) this.figure.show(bossLook(row));
-    this.scope.on(GuildBossEvent.GUILD_BOSS_STATE, this.showGo);
-    this.showGo();
+    this.scope.on(GuildBossEvent.GUILD_BOSS_STATE, this.updateButton);
+    this.updateButton();
   }
 
   override onHide(): void {
     this.figure.clear();
   }
 
-  /** Grey while the boss isn't there; a click says so. */
-  private showGo(): void {
+  /** Greys the button until the fight begins. A click on the grey button says why. */
+  private updateButton(): void {
     this.view.m_goBtn.grayed = GuildBossModel.ins().state !== BossState.Running;
   }
 

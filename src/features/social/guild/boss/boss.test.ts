@@ -37,12 +37,13 @@ const model = GuildBossModel.ins();
 const ended = vi.fn();
 model.ended.add(ended);
 
-/** The server's clock, on some day. */
-const clock = (hours: number, minutes: number) =>
+/** Sets the server's clock. */
+const setClock = (hours: number, minutes: number) =>
   now.mockReturnValue(20 * 86_400 + (hours - GConst.MY_LOGIN_INFO.zone) * 3600 + minutes * 60);
-const state = (value: number) =>
+const sendState = (value: number) =>
   receive(Commands.C2336, (bytes) => bytes.writeInt32(value).writeInt32(GUILD));
-const ranking = (...guilds: number[]) =>
+/** Sends a ranking with these guilds, first place first. Each has one player. */
+const sendRanking = (...guilds: number[]) =>
   receive(Commands.C2331, (bytes) => {
     bytes.writeInt32(guilds.length);
     for (const guild of guilds) {
@@ -57,71 +58,71 @@ const ranking = (...guilds: number[]) =>
   });
 
 beforeEach(() => {
-  clock(12, 0);
-  state(BossState.Over);
+  setClock(12, 0);
+  sendState(BossState.Over);
   GConst.MYID = OWN;
   GConst.curSceneId = SCENE;
   GuildModel.ins().guildid = GUILD;
   for (const mock of [ended, tips, requests]) 'clear' in mock ? mock.clear() : mock.mockClear();
 });
 
-it('tells the end to whoever stands there and whose guild has a place in this fight', () => {
-  state(BossState.Running);
-  ranking(9, GUILD);
+it('announces the end of a fight once, with the place of the own guild in this fight', () => {
+  sendState(BossState.Running);
+  sendRanking(9, GUILD);
   expect([model.myGuildRank?.rank, model.myRank?.rank]).toEqual([2, 1]);
-  ranking(9);
+  sendRanking(9);
   expect(model.myRank?.rank).toBe(1);
-  ranking(9, GUILD);
-  state(BossState.Over);
-  state(BossState.Over);
+  sendRanking(9, GUILD);
+  sendState(BossState.Over);
+  sendState(BossState.Over);
   expect(ended.mock.calls).toEqual([[2]]);
   // The next fight begins without the places of the last.
-  state(BossState.Running);
-  state(BossState.Over);
+  sendState(BossState.Running);
+  sendState(BossState.Over);
   expect([ended.mock.calls.length, model.guildRank]).toEqual([1, null]);
 });
 
-it('shows the own place beside the ranking, also of a guild that has dropped out of it', () => {
+it('shows the own place below the ranking, even after the guild has dropped out of it', () => {
   const page = UI_GuildBossPage.createInstance() as GuildBossPage;
   const own = () => [page.m_own.m_rank.text, page.m_own.m_name.text];
-  ranking(9);
+  sendRanking(9);
   page.show();
   expect(own()).toEqual(['', '']);
-  ranking(9, GUILD);
-  ranking(9, 8);
+  sendRanking(9, GUILD);
+  sendRanking(9, 8);
   expect(own()).toEqual(['2', '云']);
   page.m_rankbtn.click();
   expect(own()).toEqual(['1', '甲']);
   page.hide();
 });
 
-it('knows by the clock when the fight is about to begin', () => {
-  clock(19, 45);
+it('announces the fight before it begins, by the clock', () => {
+  setClock(19, 45);
   model.initOpenTime();
   expect([model.state, model.getTime(1945, 2000), model.getTime(2100, 1930 + 2400)]).toEqual([
     ...[BossState.Soon, 900_000, 81_000_000],
   ]);
-  clock(19, 29);
-  state(BossState.Over);
+  setClock(19, 29);
+  sendState(BossState.Over);
   expect(model.state).toBe(BossState.Over);
-  clock(19, 30);
+  setClock(19, 30);
   Clock.step(60_000);
   expect(model.state).toBe(BossState.Soon);
 });
 
-it('lets in only while the fight is on', () => {
+it('lets the player go to the boss only during the fight', () => {
   const window = new GuildBossWin();
   window.show();
   window.view.m_goBtn.click();
   GConst.curSceneId = 0;
   window.view.m_goBtn.click();
   expect(tips.mock.calls.flat()).toEqual(['已在地图', '活动尚未开启,勇士不要心急!']);
-  state(BossState.Running);
+  sendState(BossState.Running);
   window.view.m_goBtn.click();
   expect([requests.to(Commands.C2330).length, window.isShowing]).toEqual([1, false]);
 });
 
-it('sells blessings up to their limit to who can pay', () => {
+it('sells blessings up to a limit, if the player can pay', () => {
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 9 });
   const window = new GuildBossGuwuView();
   window.open();
@@ -137,8 +138,8 @@ it('sells blessings up to their limit to who can pay', () => {
   window.hideImmediately();
 });
 
-it('shows the lots of the own place, and leads home however it is closed', () => {
-  const lots = (rank: number) => {
+it('lists the auctions for the place of the own guild, and leaves the map when it closes', () => {
+  const countLots = (rank: number) => {
     const window = new GuildBossResultView();
     window.open(rank);
     const { m_worldList, m_guildList, m_c1 } = window.view;
@@ -146,7 +147,7 @@ it('shows the lots of the own place, and leads home however it is closed', () =>
     window.hideImmediately();
     return shown;
   };
-  expect([lots(1), lots(3)]).toEqual([
+  expect([countLots(1), countLots(3)]).toEqual([
     [1, 2, 0],
     [1, 0, 1],
   ]);

@@ -16,20 +16,31 @@ import { GuildBossResultView } from './GuildBossResultView';
 import { GuildBossService } from './GuildBossService';
 import { GuildBossWin } from './GuildBossWin';
 
-/** Activities in which guilds fight a boss. */
-const ROUTES = [123, 124];
+/** Rows of `DailyAct` for the activities in which guilds fight a boss. */
+const ACTIVITIES = [123, 124];
 
-/** Brings the boss that the guilds fight. */
+/** Registers everything about the boss that the guilds fight. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_GUILD_BOSS, GuildBossWin);
   registries.services.add('guild boss', () => GuildBossService.ins());
-  for (const route of ROUTES)
-    joinRoutes.set(route, {
+  addActivities();
+  addDungeon();
+  GuildBossModel.ins().ended.add(showResult);
+}
+
+/** Lets the lists of activities open the window. */
+function addActivities(): void {
+  for (const activity of ACTIVITIES)
+    joinRoutes.set(activity, {
       isWindow: true,
       refusal: () => (GuildModel.ins().guildid > 0 ? undefined : '加入公会才能参加活动'),
       join: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_GUILD_BOSS),
       maps: [GConst.SCENE_GUILD_BOSS],
     });
+}
+
+/** Adds the ranking and the blessings, which are shown during the fight. */
+function addDungeon(): void {
   let blessing: GuildBossBlessing | undefined;
   copyKinds.add(CopyType.GuildBoss, {
     fights: true,
@@ -39,12 +50,14 @@ export function contribute(): void {
       return { more: blessing, quit: () => GuildBossService.ins().leave() };
     },
   });
-  GuildBossModel.ins().ended.add((rank) => {
-    const show = () => {
-      const result = new GuildBossResultView();
-      result.open(rank);
-      return result;
-    };
-    whenCalm({ owner: GuildBossModel, view: UI_GuildBossResultView, show, besideFights: true });
-  });
+}
+
+/** Opens the pop-up with the result. `rank` is the place of the own guild. */
+function showResult(rank: number): void {
+  const show = () => {
+    const result = new GuildBossResultView();
+    result.open(rank);
+    return result;
+  };
+  whenCalm({ owner: GuildBossModel, view: UI_GuildBossResultView, show, besideFights: true });
 }

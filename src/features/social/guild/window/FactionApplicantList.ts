@@ -7,16 +7,21 @@ import { jobNames } from '../../../../model/role/jobs';
 import type { TextInput, UiObject } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
+import type { GuildApplicant } from '../records';
 import { levelText, vipName } from './memberTexts';
 
-const [HERE, AWAY] = ['#d6ccb4', '#7a7673'];
-const [ACCEPT, REFUSE] = [0, 1];
-const HIGHEST_LEVEL = 999;
-const HIGHEST_POWER = 0xffffffff;
+const ONLINE_COLOUR = '#d6ccb4';
+const OFFLINE_COLOUR = '#7a7673';
+/** The answers to an application. */
+const ACCEPT = 0;
+const REFUSE = 1;
+const MAX_LEVEL = 999;
+const MAX_POWER = 0xffffffff;
 
+/** The whole number in a field; 0 if it contains none. */
 const numberIn = ({ text }: TextInput) => Math.max(Math.trunc(Number(text)) || 0, 0);
 
-/** Who wants to join, and who may without being asked. */
+/** The players who want to join the guild, and the settings for players who may join without asking. */
 export class FactionApplicantList extends Popup<UI_ApplyList> {
   constructor() {
     super(UI_ApplyList);
@@ -29,16 +34,17 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     view.m_refuseBtn.onClick(this, () => this.answerAll(REFUSE));
     view.m_passBtn.onClick(this, () => this.answerAll(ACCEPT));
     view.m_autoCheck.onClick(this, this.save);
-    for (const [input, highest] of [
-      [view.m_levelInput, HIGHEST_LEVEL],
-      [view.m_fightInput, HIGHEST_POWER],
-    ] as const) {
-      input.listen('input', this, () => {
-        const text = `${Math.min(numberIn(input), highest)}`;
-        if (input.text !== text) input.text = text;
-      });
-      input.listen('blur', this, this.saveLater);
-    }
+    this.prepareField(view.m_levelInput, MAX_LEVEL);
+    this.prepareField(view.m_fightInput, MAX_POWER);
+  }
+
+  /** Lets the player type only numbers up to `max` into a field, and saves the number when he leaves the field. */
+  private prepareField(field: TextInput, max: number): void {
+    field.listen('input', this, () => {
+      const text = `${Math.min(numberIn(field), max)}`;
+      if (field.text !== text) field.text = text;
+    });
+    field.listen('blur', this, this.saveLater);
   }
 
   override onShown(): void {
@@ -65,32 +71,35 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_ApplyItem;
-    const one = GuildModel.ins().factionShengQingData[index];
-    if (!one) return;
-    row.m_txtName.text = vipName(one.name, one.vip_level);
-    row.m_txtLevel.text = levelText(one);
-    row.m_txtJob.text = jobNames[one.job] ?? '';
-    const color = one.states === 0 ? HERE : AWAY;
+    const applicant = GuildModel.ins().factionShengQingData[index];
+    if (!applicant) return;
+    row.m_txtName.text = vipName(applicant.name, applicant.vip_level);
+    row.m_txtLevel.text = levelText(applicant);
+    row.m_txtJob.text = jobNames[applicant.job] ?? '';
+    const color = applicant.states === 0 ? ONLINE_COLOUR : OFFLINE_COLOUR;
     for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob]) text.color = color;
-    const isOther = one.id !== GConst.MYID;
-    // The row itself opens the menu.
-    const answer = (reply: number) => (click: PointerInfo) => {
-      click.stop();
-      if (isOther) GuildServer.ins().answerApplicants(reply, [one.id]);
-    };
-    row.m_passBtn.setClick(this, answer(ACCEPT));
-    row.m_refuseBtn.setClick(this, answer(REFUSE));
-    row.setClick(this, () => {
-      if (isOther) GuildModel.ins().onOpenMemberOptAlert(OptSourceType.ApplyList, one);
-    });
+    row.m_passBtn.setClick(this, (click) => this.answerOne(applicant, ACCEPT, click));
+    row.m_refuseBtn.setClick(this, (click) => this.answerOne(applicant, REFUSE, click));
+    row.setClick(this, () => this.openMenu(applicant));
   }
 
-  private answerAll(reply: number): void {
+  private answerOne({ id }: GuildApplicant, answer: number, click: PointerInfo): void {
+    // Otherwise the click would open the menu of the row, too.
+    click.stop();
+    if (id !== GConst.MYID) GuildServer.ins().answerApplicants(answer, [id]);
+  }
+
+  private openMenu(applicant: GuildApplicant): void {
+    if (applicant.id !== GConst.MYID)
+      GuildModel.ins().onOpenMemberOptAlert(OptSourceType.ApplyList, applicant);
+  }
+
+  private answerAll(answer: number): void {
     const ids = GuildModel.ins().factionShengQingData.map(({ id }) => id);
-    if (ids.length > 0) GuildServer.ins().answerApplicants(reply, ids);
+    if (ids.length > 0) GuildServer.ins().answerApplicants(answer, ids);
   }
 
-  // Who may come in by himself
+  // Players who may join without asking
 
   private get isTyping(): boolean {
     return this.view.m_levelInput.focused || this.view.m_fightInput.focused;
@@ -100,18 +109,19 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     const { view } = this;
     const guild = GuildModel.ins();
     view.m_c1.selectedIndex = guild.checkHasAuthority(AuthorityType.EditAuto) ? 1 : 0;
-    // What is being typed stays.
+    // Don't replace a number while the player is typing it.
     if (this.isTyping) return;
     view.m_levelInput.text = `${guild.autojoinlv}`;
     view.m_fightInput.text = `${guild.autojoinFight}`;
     view.m_autoCheck.selected = guild.isautojoin;
   }
 
-  /** After the click that took the focus away: it may have gone to the other field. */
+  /** Waits for the next frame: then it is known whether the player has gone on to the other field. */
   private saveLater(): void {
     this.scope.inNextFrame(this.saveChanges);
   }
 
+  /** Saves the settings if the player has changed them and has finished typing. */
   private saveChanges(): void {
     const { m_levelInput, m_fightInput, m_autoCheck } = this.view;
     if (!m_autoCheck.selected || this.isTyping) return;

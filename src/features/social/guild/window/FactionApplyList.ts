@@ -13,53 +13,52 @@ import type { GuildRow } from '../records';
 import { FactionCreateView } from './FactionCreateView';
 import { crestOf, vipName } from './memberTexts';
 
-/** The arrow of main tasks that point at this list. */
+/** The arrow of the guide that points to this list during a main task. */
 const GUIDE_ARROW = 39;
 
-const holds = ({ name }: GuildRow, keyword: string) => name.toLowerCase().includes(keyword.toLowerCase());
+const hasInName = ({ name }: GuildRow, keyword: string) => name.toLowerCase().includes(keyword.toLowerCase());
 
-/** Guilds that fit, the greatest first. */
+/** The guilds whose names contain the keyword, highest level first. Without `showsFull`, only those with free places. */
 export function findGuilds(all: readonly GuildRow[], keyword: string, showsFull: boolean): GuildRow[] {
   return all
-    .filter((guild) => (showsFull || guild.num1 < guild.num2) && holds(guild, keyword))
+    .filter((guild) => (showsFull || guild.num1 < guild.num2) && hasInName(guild, keyword))
     .sort((a, b) => b.level - a.level || b.num1 - a.num1);
 }
 
-/** All guilds, which one may search and join. */
+/** The list of all guilds. The player can search it, join a guild or found one. */
 export class FactionApplyList extends Panel(UI_FactionApplyList) {
+  /** The guilds in the list. */
   private shown: readonly GuildRow[] = [];
-  private chosen: GuildRow | null = null;
+  private selected: GuildRow | null = null;
+  /** Id of the selected guild's leader; 0 until the server has sent it. */
   private leader = 0;
-  /** The list was cut down by the search button, so clearing the keyword fills it again. */
+  /** Whether the list shows the result of a search. */
   private isSearched = false;
-  private founding: FactionCreateView | undefined;
+  private foundingPopup: FactionCreateView | undefined;
 
   protected override onConstruct(): void {
     super.onConstruct();
     const { m_list: list } = this;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.shown[index]));
+    list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.shown[index]));
     this.m_showFull.selected = true;
     this.m_showFull.onClick(this, this.filter);
     this.m_applyBtn.onClick(this, this.apply);
-    this.m_buildBtn.onClick(this, () => (this.founding ??= new FactionCreateView()).open());
-    this.m_clearBtn.onClick(this, this.clear);
+    this.m_buildBtn.onClick(this, this.openFounding);
+    this.m_clearBtn.onClick(this, this.clearSearch);
     this.m_searchBtn.onClick(this, this.search);
     this.m_input.m_title.listen('submit', this, this.search);
-    this.m_contactLeaderBtn.onClick(this, this.callLeader);
+    this.m_contactLeaderBtn.onClick(this, this.writeToLeader);
   }
 
   override onShown(): void {
     const { scope } = this;
-    const refill = (result: number) => {
-      if (result === 0) this.fill();
-    };
     scope.on(FactionEvent.GET_FACTIONINFO, this.showState);
     scope.on(FactionEvent.GET_FACTIONNOTICE, this.showNotice);
     scope.on(FactionEvent.GET_FACTIONLIST, this.fill);
-    scope.on(FactionEvent.APPLY_FACTION_RESULT, refill);
-    scope.on(FactionEvent.CANCEL_APPLICATION_RESULT, refill);
+    scope.on(FactionEvent.APPLY_FACTION_RESULT, this.onApplicationChange);
+    scope.on(FactionEvent.CANCEL_APPLICATION_RESULT, this.onApplicationChange);
     this.m_guide.selectedIndex = isCurTaskArrow(GUIDE_ARROW) ? 1 : 0;
     GuildServer.ins().askForGuilds();
     this.showState();
@@ -68,13 +67,22 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
 
   override onHide(): void {
     this.shown = [];
-    this.chosen = null;
+    this.selected = null;
     this.leader = 0;
     this.m_list.numItems = 0;
-    this.founding?.hide();
+    this.foundingPopup?.hide();
   }
 
-  private get all(): readonly GuildRow[] {
+  private openFounding(): void {
+    this.foundingPopup ??= new FactionCreateView();
+    this.foundingPopup.open();
+  }
+
+  private onApplicationChange(result: number): void {
+    if (result === 0) this.fill();
+  }
+
+  private get allGuilds(): readonly GuildRow[] {
     return GuildModel.ins().guildsAll?.guilds ?? [];
   }
 
@@ -82,27 +90,29 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     return this.m_input.m_title.text.trim();
   }
 
+  /** Shows other buttons to a player who has a guild. */
   private showState(): void {
     this.m_c1.selectedIndex = GuildModel.ins().hasGuild() ? 1 : 0;
     this.m_list.refresh();
   }
 
   private fill(): void {
-    if (this.all.length > 0) this.filter();
+    if (this.allGuilds.length > 0) this.filter();
   }
 
-  /** The chosen guild stays chosen while it is on the list. */
+  /** Fills the list. The selected guild stays selected if the list still contains it; otherwise the first one is. */
   private filter(): void {
-    const { m_list: list } = this;
-    const before = this.chosen?.id;
-    this.shown = findGuilds(this.all, this.keyword, this.m_showFull.selected);
+    const { m_list: list, selected } = this;
+    this.shown = findGuilds(this.allGuilds, this.keyword, this.m_showFull.selected);
     list.numItems = this.shown.length;
-    const index = Math.max(
-      this.shown.findIndex(({ id }) => id === before),
-      0,
-    );
-    list.selectedIndex = this.shown.length > 0 ? index : -1;
-    if (this.shown.length > 0) this.choose(this.shown[index]);
+    if (this.shown.length === 0) {
+      list.selectedIndex = -1;
+      return;
+    }
+    const previousIndex = this.shown.findIndex(({ id }) => id === selected?.id);
+    const index = Math.max(previousIndex, 0);
+    list.selectedIndex = index;
+    this.select(this.shown[index]);
   }
 
   private showRow(index: number, cell: UiObject): void {
@@ -115,49 +125,52 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     row.m_c1.selectedIndex = id === GuildModel.ins().guildid ? 1 : 0;
   }
 
-  private choose(guild: GuildRow): void {
-    const isNew = guild.id !== this.chosen?.id;
-    this.chosen = guild;
+  /** Shows a guild beside the list, and asks the server for its notice and its leader. */
+  private select(guild: GuildRow): void {
+    const isOther = guild.id !== this.selected?.id;
+    this.selected = guild;
     this.m_guildName.text = guild.name;
     this.m_c2.selectedIndex = crestOf(guild.level);
     this.m_applyBtn.title = guild.isApply === 0 ? '已申请' : '申请加入';
-    if (isNew) {
+    if (isOther) {
       this.leader = 0;
       this.m_guildNotice.text = '';
     }
     GuildServer.ins().askForNotice(guild.id);
   }
 
-  /** Only that of the chosen guild: answers may come late. */
   private showNotice(guild: number, leader: number, notice: string): void {
-    if (guild !== this.chosen?.id) return;
+    // The player may have selected another guild before this answer arrived.
+    if (guild !== this.selected?.id) return;
     this.leader = leader;
     const lines = notice.split(/<br\s*\/?>|\r\n?|\n/);
     this.m_guildNotice.text = lines.map(escapeMarkup).join('<br>');
   }
 
   private apply(): void {
-    if (this.chosen && !GuildModel.ins().isInGuildActivaty()) GuildServer.ins().apply(this.chosen.id);
+    if (this.selected && !GuildModel.ins().isInGuildActivaty()) GuildServer.ins().apply(this.selected.id);
   }
 
-  private callLeader(): void {
-    const { chosen, leader } = this;
-    if (leader <= 0 || !chosen?.leader) return;
-    const data = [ChatStart.Whisper, leader, chosen.leader];
+  /** Opens the chat for a private message to the leader of the selected guild. */
+  private writeToLeader(): void {
+    const { selected, leader } = this;
+    if (leader <= 0 || !selected?.leader) return;
+    const data = [ChatStart.Whisper, leader, selected.leader];
     WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_CHAT, data);
   }
 
   private search(): void {
     const { keyword } = this;
     if (!keyword) notices.tipSoon('请输入关键字');
-    else if (!this.all.some((guild) => holds(guild, keyword))) notices.tipSoon('没有找到相关的公会信息');
+    else if (!this.allGuilds.some((guild) => hasInName(guild, keyword)))
+      notices.tipSoon('没有找到相关的公会信息');
     else {
       this.isSearched = true;
       this.filter();
     }
   }
 
-  private clear(): void {
+  private clearSearch(): void {
     this.m_input.m_title.text = '';
     if (this.isSearched) this.filter();
     this.isSearched = false;

@@ -6,14 +6,15 @@ import type { GuildLevelRow } from '../records';
 
 const percent = (hundredths: number) => `${hundredths / 100}%`;
 
-const gains = ({ monsterLoot, hp, attackAdd, member }: GuildLevelRow): string[] => [
+/** The bonuses of a guild level, as texts in the order of the pop-up. */
+const bonusTexts = ({ monsterLoot, hp, attackAdd, member }: GuildLevelRow): string[] => [
   percent(monsterLoot),
   `${hp}`,
   percent(attackAdd),
   `${member}`,
 ];
 
-/** What the guild's level gives its members, and the next one. */
+/** Compares the members' bonuses at the guild's level with those at the next level. */
 export class FactionAttrView extends Popup<UI_FactionAttrView> {
   constructor() {
     super(UI_FactionAttrView);
@@ -26,19 +27,19 @@ export class FactionAttrView extends Popup<UI_FactionAttrView> {
   protected override fill(): void {
     const { view } = this;
     const { levelRow, factionLevel } = GuildModel.ins();
-    const next = ConfigData.ins().GuildLevel[factionLevel + 1];
-    const now = levelRow && gains(levelRow);
-    const then = next && gains(next);
+    const nextRow = ConfigData.ins().GuildLevel[factionLevel + 1];
+    const bonuses = levelRow && bonusTexts(levelRow);
+    const nextBonuses = nextRow && bonusTexts(nextRow);
     const rows = [
       [view.m_num1, view.m_nextnum1],
       [view.m_num2, view.m_nextnum2],
       [view.m_num3, view.m_nextnum3],
       [view.m_num4, view.m_nextnum4],
     ];
-    for (const [i, [value, later]] of rows.entries()) {
-      value.text = now?.[i] ?? '';
-      later.visible = then !== undefined;
-      later.text = `→${then?.[i] ?? ''}`;
+    for (const [i, [value, nextValue]] of rows.entries()) {
+      value.text = bonuses?.[i] ?? '';
+      nextValue.visible = nextBonuses !== undefined;
+      nextValue.text = `→${nextBonuses?.[i] ?? ''}`;
     }
   }
 }

@@ -8,18 +8,20 @@ import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 
 interface Choice {
-  /** Kinds of equipment that fit. */
+  /** The kinds of equipment that the recipe accepts. */
   equip: readonly number[];
-  /** Id in the bag of the chosen piece; 0 for none. */
+  /** Id in the bag of the piece that is selected already; 0 for none. */
   piece: number;
-  /** What it is for. */
+  /** Says which piece is needed. */
   text: string;
 }
 
-/** Picks the piece that goes into a new one. */
+/** Lets the player select the piece of equipment that a recipe uses up. */
 export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView, Choice> {
+  /** The pieces in the bag that the recipe accepts. */
   private pieces: readonly SItem[] = [];
-  private chosen = 0;
+  /** Id in the bag of the selected piece; 0 for none. */
+  private selected = 0;
 
   constructor() {
     super(UI_FactionComposeSelectView);
@@ -35,15 +37,15 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
   protected override fill(): void {
     const { equip, piece, text } = this.data;
     this.pieces = equip.flatMap((id) => BagModel.ins().getItemListByCfgId(id) ?? []);
-    this.chosen = this.pieces.some(({ id }) => id === piece) ? piece : 0;
+    this.selected = this.pieces.some(({ id }) => id === piece) ? piece : 0;
     this.view.m_des.setVar('x', text);
     this.view.m_equipList.numItems = this.pieces.length;
   }
 
   override onHide(): void {
-    if (!this.chosen) this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, 0);
+    if (!this.selected) this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, 0);
     this.pieces = [];
-    this.chosen = 0;
+    this.selected = 0;
   }
 
   private showPiece(index: number, cell: UiObject): void {
@@ -52,25 +54,26 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
     const grid = m_item as ItemBigGrid;
     grid.isShowClickTips = false;
     grid.setData(piece);
-    m_selectIcon.visible = piece.id === this.chosen;
-    grid.setClick(this, () => this.choose(piece.id));
+    m_selectIcon.visible = piece.id === this.selected;
+    grid.setClick(this, () => this.toggle(piece.id));
   }
 
-  private choose(piece: number): void {
-    if (this.chosen && this.chosen !== piece) {
+  /** Selects a piece, or unselects it. Another piece must be unselected first. */
+  private toggle(piece: number): void {
+    if (this.selected && this.selected !== piece) {
       notices.tip('已选择一件装备');
       return;
     }
-    this.chosen = this.chosen ? 0 : piece;
+    this.selected = this.selected ? 0 : piece;
     this.view.m_equipList.refresh();
   }
 
   private confirm(): void {
-    if (!this.chosen) {
+    if (!this.selected) {
       notices.tip('请先选择一件装备放入');
       return;
     }
-    this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.chosen);
+    this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.selected);
     this.hide();
   }
 }

@@ -8,7 +8,7 @@ import { Panel } from '../../../../core/windows/Panel';
 import type { UI_TabButton009 } from '../../../../gen/Common1';
 import { type UI_ComposeTab, UI_FactionComposeView } from '../../../../gen/Guild';
 import { BagModel } from '../../../../model/item/BagModel';
-import { isEnough, needText } from '../../../../model/item/cost';
+import { type Cost, isEnough, needText } from '../../../../model/item/cost';
 import { itemOf } from '../../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
@@ -20,18 +20,19 @@ import { GuildServer } from '../GuildServer';
 import type { RecipeRow } from '../records';
 import { FactionComposeSelectView } from './FactionComposeSelectView';
 
-/** Rows of the list that are seen without scrolling. */
-const SEEN = 8;
-/** From one cost to the next. */
-const PITCH = 110;
+/** Number of recipes that the list shows without scrolling. */
+const ROWS_IN_VIEW = 8;
+/** Pixels from one cost to the next. */
+const COST_DISTANCE = 110;
 
+/** A group in the list of recipes. */
 interface RecipeGroup {
   type: number;
   name: string;
   recipes: RecipeRow[];
 }
 
-/** The recipes in their groups, as the table first names them. */
+/** Sorts the recipes of the table into their groups. */
 function groupRecipes(): RecipeGroup[] {
   const groups = new Map<number, RecipeGroup>();
   for (const recipe of Object.values(ConfigData.ins().EquipManufacture).sort((a, b) => a.id - b.id)) {
@@ -43,57 +44,72 @@ function groupRecipes(): RecipeGroup[] {
   return [...groups.values()];
 }
 
-/** The last group that has something for which the player has everything, and the first such recipe in it. */
-function suggest(groups: readonly RecipeGroup[]): [group: number, recipe: number] {
+/**
+ * The indexes of the recipe with which the tab opens: the first one for which the player has all materials, in the last
+ * group that has one.
+ */
+function suggestRecipe(groups: readonly RecipeGroup[]): { group: number; recipe: number } {
   const isReady = ({ id }: RecipeRow) => GuildModel.ins().getComposeRedById(id);
   const group = groups.findLastIndex(({ recipes }) => recipes.some(isReady));
-  return group < 0 ? [0, 0] : [group, groups[group].recipes.findIndex(isReady)];
+  if (group < 0) return { group: 0, recipe: 0 };
+  return { group, recipe: groups[group].recipes.findIndex(isReady) };
 }
 
-/** Makes equipment out of materials, money and sometimes a worse piece. */
+/** The tab of the guild window where players make equipment from materials, gold and, for some recipes, another piece. */
 export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private groups: RecipeGroup[] = [];
+  /** Index of the shown group. */
   private group = 0;
+  /** The selected recipe. */
   private recipe: RecipeRow | undefined;
-  /** Id in the bag of the piece that goes into it. */
+  /** Id in the bag of the piece that the recipe will use up; 0 for none. */
   private piece = 0;
+  /** Shows the equipment that the recipe makes. */
   private light!: UiEffect;
   private result!: ResultEffect;
   private picker: FactionComposeSelectView | undefined;
-  /** Costs from left to right, and where each would stand as the first. */
+  /** The costs from left to right. `x` is the position that each one would have as the first. */
   private costs: { part: UiObject; x: number }[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
-    const { m_firstList: groups, m_secondList: recipes } = this;
     this.light = new UiEffect(this.m_mode);
     this.result = new ResultEffect(this, this.m_mode.x, this.m_mode.y);
-    this.costs = [this.m_moneyGp, this.m_costItem1, this.m_costItem2Gp, this.m_equipGp].map((part, i) => ({
-      part,
-      x: part.x - i * PITCH,
-    }));
-    for (const list of [groups, recipes]) list.renderOwner = this;
-    groups.itemRenderer = this.showGroup;
-    recipes.itemRenderer = this.showTab;
+    this.prepareLists();
+    this.prepareCosts();
+    this.m_addIcon.onClick(this, this.openPicker);
+    this.m_equipItem.onClick(this, this.openPicker);
+    this.m_composeBtn.onClick(this, this.compose);
+  }
+
+  private prepareLists(): void {
+    const { m_firstList: groups, m_secondList: recipes } = this;
+    groups.renderOwner = this;
+    groups.itemRenderer = this.showGroupRow;
     groups.listen<ItemClick>('clickItem', this, ({ index }) => this.openGroup(index, 0));
+    recipes.renderOwner = this;
+    recipes.itemRenderer = this.showRecipeRow;
     recipes.listen<ItemClick>('clickItem', this, ({ index }) =>
       this.showRecipe(this.groups[this.group]?.recipes[index]),
     );
+  }
+
+  private prepareCosts(): void {
+    const parts = [this.m_moneyGp, this.m_costItem1, this.m_costItem2Gp, this.m_equipGp];
+    this.costs = parts.map((part, i) => ({ part, x: part.x - i * COST_DISTANCE }));
     (this.m_moneyItem as ItemBigGrid).setData(itemOf(ItemConst.JIN_BI));
     (this.m_equipItem as ItemBigGrid).isShowClickTips = false;
-    this.m_addIcon.onClick(this, this.pick);
-    this.m_equipItem.onClick(this, this.pick);
-    this.m_composeBtn.onClick(this, this.compose);
   }
 
   override onShown(): void {
     const { scope } = this;
-    scope.on(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.putIn);
+    scope.on(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.setPiece);
     scope.on(FactionEvent.FACTION_COMPOSE_SUCC, this.onMade);
     scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.refresh));
     if (this.groups.length === 0) this.groups = groupRecipes();
     this.m_firstList.numItems = this.groups.length;
-    this.openGroup(...suggest(this.groups));
+    const { group, recipe } = suggestRecipe(this.groups);
+    this.openGroup(group, recipe);
   }
 
   override onHide(): void {
@@ -106,20 +122,21 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
 
   // The lists
 
-  private showGroup(index: number, cell: UiObject): void {
+  private showGroupRow(index: number, cell: UiObject): void {
     const tab = cell as UI_TabButton009;
     const { type, name } = this.groups[index];
     tab.title = name;
     tab.m_isRed.selectedIndex = GuildModel.ins().getComposeRedByType(type) ? 1 : 0;
   }
 
-  private showTab(index: number, cell: UiObject): void {
+  private showRecipeRow(index: number, cell: UiObject): void {
     const tab = cell as UI_ComposeTab;
     const { id, secondTypeName } = this.groups[this.group].recipes[index];
     tab.title = secondTypeName;
     tab.m_isred.selectedIndex = GuildModel.ins().getComposeRedById(id) ? 1 : 0;
   }
 
+  /** Lists the recipes of a group, and selects the one at `index`. */
   private openGroup(group: number, index: number): void {
     const { m_secondList: list } = this;
     this.group = group;
@@ -127,16 +144,17 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_firstList.selectedIndex = recipes.length > 0 ? group : -1;
     list.numItems = recipes.length;
     list.selectedIndex = recipes.length > 0 ? index : -1;
-    if (index > SEEN) list.scrollTo(index, { animated: true });
+    if (index > ROWS_IN_VIEW) list.scrollTo(index, { animated: true });
     this.showRecipe(recipes[index]);
   }
 
-  /** Things have come or gone: the marks and counts change, the choice stays. */
+  /** The items in the bag have changed: updates the red dots and the costs. The selected recipe stays. */
   private refresh(): void {
     this.m_firstList.refresh();
     this.m_secondList.refresh();
+    // The selected piece may have left the bag.
     if (this.piece && !BagModel.ins().getItemInfoById(this.piece)) this.piece = 0;
-    this.showNeeds();
+    this.showMaterials();
     this.showPiece();
   }
 
@@ -158,13 +176,14 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.showCosts();
   }
 
+  /** Shows the costs of the selected recipe. The player has to select a piece again. */
   private showCosts(): void {
     this.piece = 0;
-    this.showNeeds();
+    this.showMaterials();
     this.showPiece();
   }
 
-  private showNeeds(): void {
+  private showMaterials(): void {
     const { recipe } = this;
     if (!recipe) return;
     const [first, second] = recipe.item;
@@ -172,27 +191,21 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_costItem2Gp.visible = second !== undefined;
     this.m_equipGp.visible = recipe.equip.length > 0;
     this.centreCosts();
-    for (const [cell, cost] of [
-      [this.m_costItem1, first],
-      [this.m_costItem2, second],
-    ] as const) {
-      if (!cost) continue;
-      const grid = cell as ItemBigGrid;
-      grid.setData(itemOf(cost[0]));
-      grid.setNumLab(needText(cost), isEnough(cost) ? ColorConst.GREEN : ColorConst.RED);
-    }
+    if (first) showMaterial(this.m_costItem1 as ItemBigGrid, first);
+    if (second) showMaterial(this.m_costItem2 as ItemBigGrid, second);
     const money = [ItemConst.JIN_BI, recipe.consumeGold] as const;
     this.m_moneyNum.text = `${recipe.consumeGold}`;
     this.m_moneyNum.color = isEnough(money) ? ColorConst.GREEN : ColorConst.RED;
   }
 
-  /** The layout has them in the middle when there are all four. */
+  /** Moves the visible costs to the middle. In the layout, only all four together stand there. */
   private centreCosts(): void {
     const shown = this.costs.filter(({ part }) => part.visible);
-    const free = ((this.costs.length - shown.length) * PITCH) / 2;
-    for (const [i, { part, x }] of shown.entries()) part.x = x + free + i * PITCH;
+    const margin = ((this.costs.length - shown.length) * COST_DISTANCE) / 2;
+    for (const [i, { part, x }] of shown.entries()) part.x = x + margin + i * COST_DISTANCE;
   }
 
+  /** Shows the selected piece, or a button that selects one. */
   private showPiece(): void {
     const { recipe } = this;
     if (!recipe) return;
@@ -205,14 +218,15 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_composeBtn.m_isred.selectedIndex = isReady ? 1 : 0;
   }
 
-  private pick(): void {
+  private openPicker(): void {
     const { recipe, piece } = this;
     if (!recipe || recipe.equip.length === 0) return;
     this.picker ??= new FactionComposeSelectView();
     this.picker.open({ equip: [...recipe.equip], piece, text: recipe.text });
   }
 
-  private putIn(piece: number): void {
+  /** The player has selected a piece, or closed the pop-up without one (0). */
+  private setPiece(piece: number): void {
     this.piece = piece;
     this.showPiece();
   }
@@ -224,4 +238,10 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     else if (!GuildModel.ins().getComposeRedById(recipe.id)) notices.tip('材料不足');
     else GuildServer.ins().makePiece(recipe.id, piece);
   }
+}
+
+/** Shows a material with the number that the player has and the one that is needed. */
+function showMaterial(grid: ItemBigGrid, cost: Cost): void {
+  grid.setData(itemOf(cost[0]));
+  grid.setNumLab(needText(cost), isEnough(cost) ? ColorConst.GREEN : ColorConst.RED);
 }

@@ -13,16 +13,19 @@ import { canPay, tellAndShowWays } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 
-const ENOUGH = '#5cac54';
-/** Rules with names and a notice for those who have no idea. */
-const [NOTICES, NAMES] = [79, 80];
+const ENOUGH_COLOUR = '#5cac54';
+/** Row of `CommonParams` with a notice that is suggested for a new guild. */
+const NOTICE_RULE = 79;
+/** Row of `CommonParams` with names that are suggested for a new guild. */
+const NAMES_RULE = 80;
 
-const textsOf = (rule: number): readonly string[] =>
-  (ConfigData.ins().CommonParams[rule]?.Params2 as readonly unknown[] | undefined)?.map(
-    (text) => `${text}`,
-  ) ?? [];
+/** The texts in a row of `CommonParams`. */
+function textsOf(rule: number): string[] {
+  const texts = (ConfigData.ins().CommonParams[rule]?.Params2 ?? []) as readonly unknown[];
+  return texts.map((text) => `${text}`);
+}
 
-/** Founds a guild. */
+/** Founds a guild. The name and the notice are filled in, and the player can change them. */
 export class FactionCreateView extends Popup<UI_BulidView> {
   constructor() {
     super(UI_BulidView);
@@ -31,48 +34,53 @@ export class FactionCreateView extends Popup<UI_BulidView> {
   override InitUI(): void {
     const { view } = this;
     (view.m_item as ItemBigGrid).setData(itemOf(ItemConst.YUAN_BAO));
-    const { m_title: name } = view.m_nameInput;
-    name.listen('input', this, () => {
-      const { text } = name;
-      const cut = GuildModel.ins().getStr6(text);
-      if (cut !== text) name.text = cut;
-    });
+    view.m_nameInput.m_title.listen('input', this, this.cutName);
     view.m_creatBtn.onClick(this, this.found);
+  }
+
+  /** Removes the characters that are too many for the name of a guild. */
+  private cutName(): void {
+    const { m_title: field } = this.view.m_nameInput;
+    const name = GuildModel.ins().getStr6(field.text);
+    if (name !== field.text) field.text = name;
   }
 
   override onShown(): void {
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCost);
-    this.scope.on(FactionEvent.CREATE_FICTION_RESULT, () => {
-      this.view.m_nameInput.m_title.text = '';
-      this.hide();
-    });
+    this.scope.on(FactionEvent.CREATE_FICTION_RESULT, this.onFounded);
+  }
+
+  private onFounded(): void {
+    this.view.m_nameInput.m_title.text = '';
+    this.hide();
   }
 
   protected override fill(): void {
-    const names = textsOf(NAMES);
+    const names = textsOf(NAMES_RULE);
     this.view.m_nameInput.m_title.text = names[Math.floor(Math.random() * names.length)] ?? '';
-    this.view.m_noticeInput.text = textsOf(NOTICES)[0] ?? '';
+    this.view.m_noticeInput.text = textsOf(NOTICE_RULE)[0] ?? '';
     this.showCost();
-  }
-
-  private get isPaid(): boolean {
-    return RoleModel.ins().info.ingot >= GuildModel.ins().createGoldNum;
   }
 
   private showCost(): void {
     const { m_cost: cost } = this.view;
-    cost.text = `${GuildModel.ins().createGoldNum}`;
-    cost.color = this.isPaid ? ENOUGH : ColorConst.RED;
+    const { createGoldNum: price } = GuildModel.ins();
+    cost.text = `${price}`;
+    cost.color = RoleModel.ins().info.ingot >= price ? ENOUGH_COLOUR : ColorConst.RED;
   }
 
   private found(): void {
     const name = this.view.m_nameInput.m_title.text;
-    if (!name) notices.tip('请输入公会名字');
-    else if (GuildModel.ins().guildsAll?.guilds.some((guild) => guild.name === name))
+    const { guildsAll, createGoldNum } = GuildModel.ins();
+    if (!name) {
+      notices.tip('请输入公会名字');
+      return;
+    }
+    if (guildsAll?.guilds.some((guild) => guild.name === name)) {
       notices.tip('本服已有该公会名称，请修改');
-    else if (
-      canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], tellAndShowWays('元宝不足,无法创建公会'))
-    )
-      GuildServer.ins().found(name, this.view.m_noticeInput.text);
+      return;
+    }
+    const isPayable = canPay([[ItemConst.YUAN_BAO, createGoldNum]], tellAndShowWays('元宝不足,无法创建公会'));
+    if (isPayable) GuildServer.ins().found(name, this.view.m_noticeInput.text);
   }
 }

@@ -4,6 +4,7 @@ import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GameEvent } from '../../../../core/events/GameEvent';
 import { Popup } from '../../../../core/windows/Popup';
 import { type UI_FactionDonateListView, UI_FactionDonateView } from '../../../../gen/Guild';
+import type { Cost } from '../../../../model/item/cost';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { UiObject } from '../../../../toolkit';
@@ -14,10 +15,12 @@ import { GuildServer } from '../GuildServer';
 import type { DonateRow } from '../records';
 import { showFund } from './fund';
 
+/** `type` of donations that are paid in ingots. */
 const INGOTS = 1;
 
-/** Gives money to the guild, a few times a day. */
+/** Lets the player donate money to his guild, a few times a day. */
 export class FactionDonateView extends Popup<UI_FactionDonateView> {
+  /** The kinds of donations. */
   private rows: readonly DonateRow[] = [];
 
   constructor() {
@@ -34,6 +37,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     const { scope } = this;
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.inNextFrame(this.showRows));
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.fill);
+    // On a new day, the player can donate again.
     scope.on(GameEvent.THE_DAY_UPDATE, () => GuildServer.ins().askForProgress());
   }
 
@@ -61,11 +65,11 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     row.m_personalReward.text = `${reward2}`;
     (row.m_item as ItemBigGrid).setData(itemOf(money));
     row.m_num.text = `${cost}`;
-    row.m_donateBtn.setClick(this, () => {
-      if (GuildModel.ins().getTodayCanDonateTimes() > 0)
-        askToPay(this, [money, cost], paymentQuestion([money, cost], '进行捐献'), () =>
-          GuildServer.ins().donate(id),
-        );
-    });
+    row.m_donateBtn.setClick(this, () => this.donate(id, [money, cost]));
+  }
+
+  private donate(kind: number, price: Cost): void {
+    if (GuildModel.ins().getTodayCanDonateTimes() === 0) return;
+    askToPay(this, price, paymentQuestion(price, '进行捐献'), () => GuildServer.ins().donate(kind));
   }
 }

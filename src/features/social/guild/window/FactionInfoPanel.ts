@@ -19,32 +19,34 @@ import { FactionDonateView } from './FactionDonateView';
 import { showFund } from './fund';
 import { crestOf } from './memberTexts';
 
-/** Between two clicks on the notice's button: leaving the field counts as one. */
+/** After a click on the button of the notice, further clicks are ignored for this time. */
 const PAUSE_MS = 500;
-/** Rule of how many days after a server's start notices can't be changed. */
-const LOCK = 6;
-const LOCK_DAYS = 3;
+/** Row of `CommonParams` with the days after the server's start in which notices can't be changed. */
+const LOCK_RULE = 6;
+/** That number of days, if the table doesn't name one. */
+const DEFAULT_LOCK_DAYS = 3;
 
-type Words = (entry: GuildLogVo) => readonly unknown[];
+/** Returns the parts of a log entry's text that come after the time and the member's name. */
+type TextParts = (entry: GuildLogVo) => readonly unknown[];
 
-const gift: Words = ({ value, bangValue, num }) => [value, bangValue, num];
-const other: Words = ({ nameStr1 }) => [escapeMarkup(nameStr1)];
-const post: Words = (entry) => [...other(entry), GuildModel.ins().getPostStr(entry.value)];
-const nothing: Words = () => [];
+const donation: TextParts = ({ value, bangValue, num }) => [value, bangValue, num];
+const otherMember: TextParts = ({ nameStr1 }) => [escapeMarkup(nameStr1)];
+const newPost: TextParts = (entry) => [...otherMember(entry), GuildModel.ins().getPostStr(entry.value)];
+const noParts: TextParts = () => [];
 
-/** How the log tells its entries: the text, and what it names besides time and member. */
-const STORIES: Record<number, readonly [key: string, words: Words]> = {
-  0: ['factionLog_txt_5', gift],
-  1: ['factionLog_txt_0', gift],
-  2: ['guild_log1', nothing],
-  3: ['guild_log2', other],
-  4: ['guild_log3', nothing],
-  5: ['guild_log4', post],
-  6: ['guild_log5', post],
-  7: ['guild_log6', nothing],
+/** For each type of log entry: the key of its text, and the parts that are filled in. */
+const LOG_TEXTS: Record<number, readonly [key: string, parts: TextParts]> = {
+  0: ['factionLog_txt_5', donation],
+  1: ['factionLog_txt_0', donation],
+  2: ['guild_log1', noParts],
+  3: ['guild_log2', otherMember],
+  4: ['guild_log3', noParts],
+  5: ['guild_log4', newPost],
+  6: ['guild_log5', newPost],
+  7: ['guild_log6', noParts],
   8: ['guild_log7', ({ value }) => [value]],
   9: ['guild_log8', ({ value }) => [itemName(value)]],
-  10: ['guild_log9', nothing],
+  10: ['guild_log9', noParts],
 };
 
 function itemName(id: number): string {
@@ -53,34 +55,37 @@ function itemName(id: number): string {
   return row?.name1 ?? '';
 }
 
-function storyTime(time: number): string {
+/** The date and time of a log entry. `time` is a Unix second. */
+function logTime(time: number): string {
   const { year, month, day, hours, minutes } = serverDate(time);
   const unit = (key: string) => ZelLang.getLang(key);
   const date = `${year}${unit('timeyear')}${month}${unit('timemonth')}${day}${unit('timeday2')}`;
   return `${date}${hours}${unit('timehour')}${minutes}${unit('timeminute')}`;
 }
 
-/** One line for each entry that has a story. */
+/** The text of the log, with a line for each entry. Entries of unknown types are left out. */
 export function logText(entries: readonly GuildLogVo[]): string {
   return entries
-    .flatMap((entry) => {
-      const [key, words] = STORIES[entry.type] ?? [];
-      if (!key || !words) return [];
-      const time = storyTime(entry.time);
-      return [Lang.get(key, time, escapeMarkup(entry.name), ...words(entry))];
+    .filter(({ type }) => type in LOG_TEXTS)
+    .map((entry) => {
+      const [key, parts] = LOG_TEXTS[entry.type];
+      return Lang.get(key, logTime(entry.time), escapeMarkup(entry.name), ...parts(entry));
     })
     .join('<br/>');
 }
 
-/** The own guild: its record, notice and log. */
+/** The tab of the guild window about the own guild: its level and fund, its notice and its log. */
 export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
+  /** Whether the player is editing the notice. */
   private isEditing = false;
-  private isHeld = false;
+  /** Whether clicks on the button of the notice are ignored for a moment. */
+  private isPaused = false;
+  /** Height of the notice in the layout, in pixels. */
   private noticeHeight = 0;
-  /** The notice that the server is asked to take. */
-  private sent = '';
-  private bonus: FactionAttrView | undefined;
-  private donations: FactionDonateView | undefined;
+  /** The new notice that was sent to the server. */
+  private sentNotice = '';
+  private bonusPopup: FactionAttrView | undefined;
+  private donationPopup: FactionDonateView | undefined;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -89,8 +94,8 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     this.noticeHeight = text.height;
     this.m_editBtn.visible = false;
     info.m_c3.selectedIndex = 1;
-    info.m_attrBtn.onClick(this, () => (this.bonus ??= new FactionAttrView()).open());
-    info.m_donateBtn.onClick(this, () => (this.donations ??= new FactionDonateView()).open());
+    info.m_attrBtn.onClick(this, this.openBonuses);
+    info.m_donateBtn.onClick(this, this.openDonations);
     info.m_levelupBtn.onClick(this, this.upgrade);
     this.m_editBtn.onClick(this, this.onEditButton);
     text.listen('blur', this, this.save);
@@ -99,7 +104,8 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
 
   override onShown(): void {
     const { scope } = this;
-    this.isEditing = this.isHeld = false;
+    this.isEditing = false;
+    this.isPaused = false;
     const server = GuildServer.ins();
     server.askForProgress();
     server.askForGuild();
@@ -118,8 +124,18 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   override onHide(): void {
     this.isEditing = false;
     this.m_noticeItem.m_ggtext.blur();
-    this.bonus?.hide();
-    this.donations?.hide();
+    this.bonusPopup?.hide();
+    this.donationPopup?.hide();
+  }
+
+  private openBonuses(): void {
+    this.bonusPopup ??= new FactionAttrView();
+    this.bonusPopup.open();
+  }
+
+  private openDonations(): void {
+    this.donationPopup ??= new FactionDonateView();
+    this.donationPopup.open();
   }
 
   private showGuild(): void {
@@ -148,7 +164,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
 
   // The notice
 
-  /** The field is as tall as its text, and never less than its box. */
+  /** Writes the notice, and makes its field taller if the text needs it. */
   private showNotice(notice: string): void {
     const { m_ggtext: text } = this.m_noticeItem;
     const shown = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
@@ -157,23 +173,26 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     text.height = Math.max(this.noticeHeight, text.textHeight);
   }
 
-  /** At its end the notice begins anew. */
+  /** After its last line, the notice scrolls back to the first one. */
   private onScrolled(): void {
     const { scroll, m_ggtext: text, height } = this.m_noticeItem;
     const limit = text.height - height;
     if (scroll && limit > 0 && scroll.y >= limit) scroll.scrollTo(0, 0);
   }
 
-  /** Leaving the field saves the notice, and a click on the button leaves it: that is one wish, not two. */
+  /**
+   * Starts editing, or saves the notice. A click on the button also takes the focus from the field, which saves the
+   * notice already. So the click that follows within `PAUSE_MS` is ignored.
+   */
   private onEditButton(): void {
-    if (this.isHeld) return;
+    if (this.isPaused) return;
     if (this.isEditing) this.save();
-    else this.begin();
+    else this.startEditing();
   }
 
-  private begin(): void {
-    this.hold();
-    const days = ConfigData.ins().CommonParams[LOCK]?.Params?.[0] ?? LOCK_DAYS;
+  private startEditing(): void {
+    this.pauseButton();
+    const days = ConfigData.ins().CommonParams[LOCK_RULE]?.Params?.[0] ?? DEFAULT_LOCK_DAYS;
     if (GConst.MY_LOGIN_INFO.getServerDay() <= days) {
       notices.tip(`开服前${days}天无法修改`);
       return;
@@ -184,18 +203,20 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
 
   private save(): void {
     const { text } = this.m_noticeItem.m_ggtext;
-    if (!this.isEditing || this.isHeld) return;
-    this.hold();
-    if (text) {
-      this.sent = text;
-      GuildServer.ins().sendNotice(text);
-    } else notices.tip('公告内容不能为空');
+    if (!this.isEditing || this.isPaused) return;
+    this.pauseButton();
+    if (!text) {
+      notices.tip('公告内容不能为空');
+      return;
+    }
+    this.sentNotice = text;
+    GuildServer.ins().sendNotice(text);
   }
 
-  private hold(): void {
-    this.isHeld = true;
+  private pauseButton(): void {
+    this.isPaused = true;
     this.scope.once(PAUSE_MS, () => {
-      this.isHeld = false;
+      this.isPaused = false;
     });
   }
 
@@ -206,6 +227,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     if (this.isEditing) text.focus();
   }
 
+  /** Ends the editing, and shows the notice that the guild has. */
   private stopEditing(): void {
     this.isEditing = false;
     this.m_noticeItem.m_ggtext.blur();
@@ -213,13 +235,15 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     this.showNotice(GuildModel.ins().guildData?.notice ?? '');
   }
 
+  /** The server has accepted the new notice. */
   private onSaved(): void {
     if (!this.isEditing) return;
     const { guildData } = GuildModel.ins();
-    if (guildData) guildData.notice = this.sent;
+    if (guildData) guildData.notice = this.sentNotice;
     this.stopEditing();
   }
 
+  /** Raises the guild's level if its fund is large enough. */
   private upgrade(): void {
     const { fund, levelRow } = GuildModel.ins();
     if (levelRow && levelRow.fund > fund) notices.tip(`${itemName(ItemConst.GUILD_MATERIAL)}不足`);

@@ -13,10 +13,11 @@ import { GuildServer } from '../GuildServer';
 import { FactionApplicantList } from './FactionApplicantList';
 import { levelText, presenceText, vipName } from './memberTexts';
 
-const [HERE, AWAY] = ['#5cac54', '#ddccaa'];
-const DISBAND = "确认是否将您的公会解散？<br><font color='#FF0000'>解散后有12小时可停止解散</font>";
+const ONLINE_COLOUR = '#5cac54';
+const OFFLINE_COLOUR = '#ddccaa';
+const DISBAND_QUESTION = "确认是否将您的公会解散？<br><font color='#FF0000'>解散后有12小时可停止解散</font>";
 
-/** The members of the own guild. */
+/** The list of the own guild's members. Buttons leave the guild, disband it, and open the list of applicants. */
 export class FactionMemberList extends Panel(UI_AllMember) {
   private applicants: FactionApplicantList | undefined;
 
@@ -47,8 +48,8 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private showMembers(): void {
-    const { factionMemberData: all, factionMemberOlData: here } = GuildModel.ins();
-    this.m_memberNum.text = `<font color='#00FF00'>${here.length}</font>/${all.length}`;
+    const { factionMemberData: all, factionMemberOlData: online } = GuildModel.ins();
+    this.m_memberNum.text = `<font color='#00FF00'>${online.length}</font>/${all.length}`;
     this.m_list.numItems = all.length;
   }
 
@@ -63,7 +64,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     row.m_txtJob.text = GuildModel.ins().getPostStr(member.post);
     row.m_txtnum.text = `${member.donate}`;
     row.m_txtonline.text = presenceText(member.states);
-    const color = member.states === 0 ? HERE : AWAY;
+    const color = member.states === 0 ? ONLINE_COLOUR : OFFLINE_COLOUR;
     for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob, row.m_txtnum, row.m_txtonline])
       text.color = color;
     row.setClick(this, () => {
@@ -71,8 +72,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     });
   }
 
-  // What the own post allows
-
+  /** Shows the buttons that the own player's post allows, and the time until the guild will be disbanded. */
   private showButtons(): void {
     const guild = GuildModel.ins();
     const mayDisband = guild.checkHasAuthority(AuthorityType.Disband);
@@ -90,6 +90,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     this.m_disbandTime.text = `${clockText(seconds)}后将解散`;
   }
 
+  /** Shows the button for the list of applicants, if the player may answer them. */
   private showApplicants(): void {
     const guild = GuildModel.ins();
     const { m_applyListBtn: button } = this;
@@ -105,13 +106,15 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     notices.confirm(text, this, () => GuildServer.ins().leave());
   }
 
-  /** The same request begins and stops it: what was confirmed counts only while it still holds. */
+  /** Disbands the guild after a question. If it will be disbanded already, this cancels it. */
   private disband(): void {
     const guild = GuildModel.ins();
     if (guild.isGuildDisbanding()) GuildServer.ins().disband();
-    else if (!guild.isInGuildActivaty())
-      notices.confirm(DISBAND, this, () => {
-        if (!guild.isGuildDisbanding()) GuildServer.ins().disband();
-      });
+    else if (!guild.isInGuildActivaty()) notices.confirm(DISBAND_QUESTION, this, this.onDisbandConfirmed);
+  }
+
+  private onDisbandConfirmed(): void {
+    // While the question was open, another member may have set the end. The same request would cancel it.
+    if (!GuildModel.ins().isGuildDisbanding()) GuildServer.ins().disband();
   }
 }

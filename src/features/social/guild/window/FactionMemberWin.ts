@@ -6,7 +6,7 @@ import { Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
 import type { FactionMemberList } from './FactionMemberList';
 
-/** The members of the own guild, and all other guilds. */
+/** The tab of the guild window with two lists: the members of the own guild, and all guilds. */
 export class FactionMemberWin extends Panel(UI_MemberWinView) {
   private tabs!: Tabs;
 

@@ -15,16 +15,24 @@ import { Post } from '../GuildRecords';
 import { GuildServer } from '../GuildServer';
 import type { MenuMember } from '../records';
 
+/** The actions of the menu. */
 export enum FactionMemberOptType {
   Detail = 0,
   Chat = 1,
+  /** Invite the player into the own team. */
   Invite = 2,
   AddFriend = 3,
+  /** Make the member the leader. */
   Demise = 4,
+  /** Make the member the deputy. */
   Appoint1 = 5,
+  /** Make the member an elder. */
   Appoint2 = 6,
+  /** Take the member's post away. */
   Dismiss = 7,
+  /** Expel the member. */
   Kick = 8,
+  /** Ask to replace a leader who has been offline for too long. */
   Accuse = 9,
 }
 
@@ -43,7 +51,8 @@ const LABELS: Record<FactionMemberOptType, string> = {
 
 const { Detail, Chat, Invite, AddFriend, Demise, Appoint1, Appoint2, Dismiss, Kick, Accuse } =
   FactionMemberOptType;
-const RIGHTS = [
+/** The actions for members with a lower post, and the right that each one needs. */
+const ACTIONS_WITH_RIGHTS = [
   [Demise, AuthorityType.Demise],
   [Appoint1, AuthorityType.Appoint1],
   [Appoint2, AuthorityType.Appoint2],
@@ -51,31 +60,37 @@ const RIGHTS = [
   [Kick, AuthorityType.Kick],
 ] as const;
 
-const DAY = 86_400;
-const [ROW, GAP] = [52, 10];
-/** The window without its list. */
-const FRAME = 114;
+const DAY_SECONDS = 86_400;
+// Pixels
+const ROW_HEIGHT = 52;
+const ROW_GAP = 10;
+/** Height of the pop-up without its list. */
+const FRAME_HEIGHT = 114;
 
-/** A leader who has been away for so many days may be put down. */
-function mayAccuse({ states }: MenuMember): boolean {
+/** Whether the leader has been offline for so many days that the own player may ask to replace him. */
+function mayAccuse({ states: offlineSince }: MenuMember): boolean {
   const row = ConfigData.ins().FactionImpeach[GuildModel.ins().myPost];
-  const days = Math.floor((GConst.MY_LOGIN_INFO.serverTime - states) / DAY);
-  return states > 0 && row !== undefined && days >= row.time;
+  const days = Math.floor((GConst.MY_LOGIN_INFO.serverTime - offlineSince) / DAY_SECONDS);
+  return offlineSince > 0 && row !== undefined && days >= row.time;
 }
 
-/** What the player may do with somebody of a list. */
+/** The actions that the menu offers for a member or an applicant. */
 export function optionsFor(source: OptSourceType, member: MenuMember): FactionMemberOptType[] {
   const options = [Detail, Chat, Invite, AddFriend];
   if (source === OptSourceType.ApplyList) return options;
-  const guild = GuildModel.ins();
   const { post = Post.Member } = member;
-  if (post > guild.myPost)
-    for (const [option, right] of RIGHTS) {
-      const isPointless = option === Dismiss && post === Post.Member;
-      if (guild.checkHasAuthority(right) && !isPointless) options.push(option);
-    }
-  else if (post === Post.Leader && mayAccuse(member)) options.push(Accuse);
+  const hasLowerPost = post > GuildModel.ins().myPost;
+  if (hasLowerPost) return [...options, ...optionsByRights(post)];
+  if (post === Post.Leader && mayAccuse(member)) options.push(Accuse);
   return options;
+}
+
+/** The actions for a member with a lower post that the own player's rights allow. */
+function optionsByRights(post: number): FactionMemberOptType[] {
+  const allowed = ACTIONS_WITH_RIGHTS.filter(([, right]) => GuildModel.ins().checkHasAuthority(right));
+  const options = allowed.map(([option]) => option);
+  // An ordinary member has no post that could be taken away.
+  return post === Post.Member ? options.filter((option) => option !== Dismiss) : options;
 }
 
 const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
@@ -98,7 +113,7 @@ const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
   [Accuse]: () => GuildServer.ins().accuseLeader(),
 };
 
-/** What the player may do with a member or an applicant. */
+/** The menu of a member or an applicant in the guild window. */
 export class FactionPopupMenuView extends Popup<
   UI_FactionPopupMenuView,
   { source: OptSourceType; member: MenuMember }
@@ -109,7 +124,7 @@ export class FactionPopupMenuView extends Popup<
     super(UI_FactionPopupMenuView);
   }
 
-  /** Opens it for somebody. */
+  /** Opens the menu. `source` is the list in which the player was clicked. */
   updataData(source: OptSourceType, member: MenuMember): void {
     this.open({ source, member });
   }
@@ -120,23 +135,27 @@ export class FactionPopupMenuView extends Popup<
   }
 
   override onShown(): void {
-    // A right that is lost meanwhile takes its button away.
+    // With another post, the own player has other rights.
     this.scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.fill);
-    this.scope.on(FactionEvent.GET_FACTIONINFO, () => {
-      if (!GuildModel.ins().hasGuild()) this.hide();
-    });
-    this.scope.on(FactionEvent.GET_FACTIONPLAY, this.follow);
+    this.scope.on(FactionEvent.GET_FACTIONINFO, this.hideWithoutGuild);
+    this.scope.on(FactionEvent.GET_FACTIONPLAY, this.updateMember);
   }
 
-  /** A member who has another post now is offered other things, and one who has left nothing. */
-  private follow(): void {
+  private hideWithoutGuild(): void {
+    if (!GuildModel.ins().hasGuild()) this.hide();
+  }
+
+  /** The list of members has changed: offers the actions for the member's present post. Hides if he has left. */
+  private updateMember(): void {
     const { source, member } = this.data;
     if (source !== OptSourceType.MemberList) return;
-    const now = GuildModel.ins().factionMemberData.find(({ id }) => id === member.id);
-    if (now) {
-      this.data = { source, member: now };
-      this.fill();
-    } else this.hide();
+    const newRecord = GuildModel.ins().factionMemberData.find(({ id }) => id === member.id);
+    if (!newRecord) {
+      this.hide();
+      return;
+    }
+    this.data = { source, member: newRecord };
+    this.fill();
   }
 
   protected override fill(): void {
@@ -146,8 +165,8 @@ export class FactionPopupMenuView extends Popup<
     view.m_nameTxt.text = member.name;
     this.options = optionsFor(source, member);
     const rows = Math.ceil(this.options.length / 2);
-    view.m_menuList.height = ROW * rows + GAP * (rows - 1);
-    view.height = view.m_menuList.height + FRAME;
+    view.m_menuList.height = ROW_HEIGHT * rows + ROW_GAP * (rows - 1);
+    view.height = view.m_menuList.height + FRAME_HEIGHT;
     view.m_menuList.numItems = this.options.length;
   }
 
@@ -155,10 +174,12 @@ export class FactionPopupMenuView extends Popup<
     const option = this.options[index];
     const button = cell as UI_PopupMenuButton;
     button.title = LABELS[option];
-    button.setClick(this, () => {
-      const { member } = this.data;
-      this.hide();
-      ACTIONS[option](member);
-    });
+    button.setClick(this, () => this.runOption(option));
+  }
+
+  private runOption(option: FactionMemberOptType): void {
+    const { member } = this.data;
+    this.hide();
+    ACTIONS[option](member);
   }
 }

@@ -1,4 +1,4 @@
-import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { FactionEvent, type GuildNews } from '../../../../core/events/FactionEvent';
 import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
@@ -22,23 +22,28 @@ import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { GuildBinderEx } from './GuildBinderEx';
 
+/** The tabs of a player who has a guild. */
 enum Tab {
   info = 0,
   members = 1,
   compose = 2,
 }
 
-/** Whether the player has a guild. */
-const [NONE, MEMBER] = [0, 1];
-const OPENED = { type: 27, sub: 1 };
+/** The two faces of the window: the list of guilds for a player without a guild, and the tabs of a member. */
+const Face = { noGuild: 0, member: 1 } as const;
+/** The sub-command that tells the server that a window was opened. */
+const WINDOW_OPENED = { type: 27, sub: 1 };
+/** Code of the news that a member was expelled. */
 const EXPELLED = 2;
 
-/** Where a player finds a guild, and what he does in it. */
+/** The guild window. A player without a guild can join or found one; a member sees his guild. */
 export class FactionView extends BaseView<UI_FactionView> {
-  private states!: Tabs;
+  /** Switches between the faces of the window, see `Face`. */
+  private faces!: Tabs;
+  /** Switches between the tabs of a member, see `Tab`. */
   private tabs!: Tabs;
-  /** What lasts as long as the player has a guild. */
-  private readonly home = new Scope(this);
+  /** Listeners that end when the player has left his guild. */
+  private readonly memberScope = new Scope(this);
 
   constructor() {
     super(UI_FactionView);
@@ -50,9 +55,22 @@ export class FactionView extends BaseView<UI_FactionView> {
 
   override InitUI(): void {
     const { view } = this;
+    GuildModel.ins().initData();
+    this.tabs = this.createMemberTabs();
+    const memberFace = {
+      show: () => this.tabs.open(this.memberScope, null, firstTab()),
+      hide: () => this.memberScope.release(),
+    };
+    this.faces = new Tabs(view.m_c2, [
+      { page: lazyPage(view.m_createView, UI_FactionApplyList.createInstance) },
+      { page: memberFace },
+    ]);
+  }
+
+  private createMemberTabs(): Tabs {
+    const { view } = this;
     const guild = GuildModel.ins();
-    guild.initData();
-    this.tabs = new Tabs(view.m_c1, [
+    return new Tabs(view.m_c1, [
       {
         page: lazyPage(view.m_facInfo, UI_FactionInfoPanel.createInstance),
         button: view.m_tab0,
@@ -69,32 +87,21 @@ export class FactionView extends BaseView<UI_FactionView> {
         red: () => guild.hasComposeRed(),
       },
     ]);
-    this.states = new Tabs(view.m_c2, [
-      { page: lazyPage(view.m_createView, UI_FactionApplyList.createInstance) },
-      {
-        page: {
-          show: () => this.tabs.open(this.home, null, firstTab()),
-          hide: () => this.home.release(),
-        },
-      },
-    ]);
   }
 
   override onShown(): void {
     const { scope } = this;
     const tab = askedTab(this.data);
     if (tab !== null) GuildModel.ins().openSIdx = tab;
-    M2666Server.ins().ask(OPENED.type, OPENED.sub, `${GConst.WINDOW_MODULE_FACTION}`);
-    scope.on(FactionEvent.NOTICE_JOIN_FATTION, this.onWelcome);
-    scope.on(FactionEvent.CREATE_FICTION_RESULT, () => this.states.turnTo(MEMBER));
-    scope.on(FactionEvent.GET_FACTIONINFO, this.follow);
-    scope.on(FactionEvent.FACTION_UP_LEVEL, this.follow);
+    M2666Server.ins().ask(WINDOW_OPENED.type, WINDOW_OPENED.sub, `${GConst.WINDOW_MODULE_FACTION}`);
+    scope.on(FactionEvent.NOTICE_JOIN_FATTION, this.onAccepted);
+    scope.on(FactionEvent.CREATE_FICTION_RESULT, () => this.faces.turnTo(Face.member));
+    scope.on(FactionEvent.GET_FACTIONINFO, this.updateFace);
+    scope.on(FactionEvent.FACTION_UP_LEVEL, this.updateFace);
     scope.on(FactionEvent.OPEN_GUILD_BOSS, () => this.tabs.turnTo(Tab.compose));
-    scope.on(FactionEvent.GET_FACTION_EVENT, ({ code, para1 }) => {
-      if (code === EXPELLED && para1 === RoleModel.ins().info.name) this.states.turnTo(NONE);
-    });
+    scope.on(FactionEvent.GET_FACTION_EVENT, this.onNews);
     scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showReds));
-    this.states.open(scope, null, GuildModel.ins().hasGuild() ? MEMBER : NONE);
+    this.faces.open(scope, null, currentFace());
   }
 
   override onReopened(): void {
@@ -105,27 +112,34 @@ export class FactionView extends BaseView<UI_FactionView> {
     GuildModel.ins().openSIdx = -1;
   }
 
-  private follow(): void {
-    this.states.turnTo(GuildModel.ins().hasGuild() ? MEMBER : NONE);
+  private updateFace(): void {
+    this.faces.turnTo(currentFace());
+  }
+
+  private onNews({ code, para1: member }: GuildNews): void {
+    if (code === EXPELLED && member === RoleModel.ins().info.name) this.faces.turnTo(Face.noGuild);
   }
 
   private showReds(): void {
     this.tabs.refresh();
   }
 
-  private onWelcome(guild: string): void {
+  /** The player belongs to a guild now. A message welcomes him, unless he has founded or renamed the guild himself. */
+  private onAccepted(guild: string): void {
     const server = GuildServer.ins();
-    const isOwnDoing = server.isSendCreate;
+    const isOwnGuild = server.isSendCreate;
     server.isSendCreate = false;
-    this.states.turnTo(MEMBER);
-    if (isOwnDoing) return;
-    const text = ZelLang.getLang('factionList_txt_3');
-    const rest = ZelLang.getLang('factionList_txt_4');
-    notices.alert(`${text}&nbsp;${escapeMarkup(guild)}&nbsp;${rest}`);
+    this.faces.turnTo(Face.member);
+    if (isOwnGuild) return;
+    const before = ZelLang.getLang('factionList_txt_3');
+    const after = ZelLang.getLang('factionList_txt_4');
+    notices.alert(`${before}&nbsp;${escapeMarkup(guild)}&nbsp;${after}`);
   }
 }
 
-/** The tab that somebody has asked for, or the first. */
+const currentFace = (): number => (GuildModel.ins().hasGuild() ? Face.member : Face.noGuild);
+
+/** The tab that the opening data have named, or else the first one. */
 function firstTab(): number {
   const { openSIdx } = GuildModel.ins();
   return openSIdx > 0 && openSIdx <= Tab.compose ? openSIdx : Tab.info;

@@ -12,7 +12,7 @@ import { FactionInfoPanel } from './FactionInfoPanel';
 import { FactionMemberList } from './FactionMemberList';
 import { FactionMemberWin } from './FactionMemberWin';
 
-/** Gives the pages of the guild's window their classes. */
+/** Connects the components of the guild window with their classes. */
 export const GuildBinderEx = {
   bindAll(): void {
     Packages.bind(UI_FactionApplyList.URL, FactionApplyList);

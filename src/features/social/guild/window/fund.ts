@@ -1,7 +1,7 @@
 import type { UI_FundBar } from '../../../../gen/Guild';
 import { GuildModel } from '../GuildModel';
 
-/** Shows how much of the next level the guild's fund pays. */
+/** Shows the guild's fund, and how much of it the next level costs. */
 export function showFund(bar: UI_FundBar): void {
   const { fund, levelRow } = GuildModel.ins();
   const needed = levelRow?.fund ?? 0;

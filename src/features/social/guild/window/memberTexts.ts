@@ -2,29 +2,35 @@ import { GConst } from '../../../../core/GConst';
 import { ZelLang } from '../../../../core/texts/ZelLang';
 import { escapeMarkup } from '../../../../toolkit';
 
-const VIP = '#00B600';
-const [MINUTE, HOUR, DAY, WEEK] = [60, 3600, 86_400, 604_800];
-/** So many levels of guilds look alike. */
-const BAND = 4;
-const LAST_BAND = 2;
+const VIP_COLOUR = '#00B600';
+// Seconds
+const MINUTE = 60;
+const HOUR = 3600;
+const DAY = 86_400;
+const WEEK = 604_800;
+/** A guild gets a better crest after this number of levels. */
+const LEVELS_PER_CREST = 4;
+const LAST_CREST = 2;
 
-/** How a guild of that level looks. */
+/** Index of the crest that a guild of this level has: bronze, silver or gold. */
 export const crestOf = (level: number): number =>
-  Math.min(Math.floor(Math.max(level - 1, 0) / BAND), LAST_BAND);
+  Math.min(Math.floor(Math.max(level - 1, 0) / LEVELS_PER_CREST), LAST_CREST);
 
-/** A name with what its owner has paid for, as rich text. */
+/** A player's name with his VIP level, if he has one, as rich text. */
 export function vipName(name: string, vip: number): string {
-  return `${vip > 0 ? ZelLang.getLang('vip', VIP, vip) : ''}${escapeMarkup(name)}`;
+  const vipText = vip > 0 ? ZelLang.getLang('vip', VIP_COLOUR, vip) : '';
+  return `${vipText}${escapeMarkup(name)}`;
 }
 
+/** A player's reincarnation level and level. */
 export const levelText = ({ fly_level, level }: { fly_level: number; level: number }): string =>
   `${fly_level}转${level}级`;
 
-/** Since when somebody is away, in seconds; 0 for who is here. */
-export function presenceText(since: number): string {
-  if (since === 0) return ZelLang.getLang('factionMember_txt_5');
-  const away = GConst.MY_LOGIN_INFO.serverTime - since;
-  if (away < HOUR) return `${Math.max(Math.floor(away / MINUTE), 1)}分钟前离线`;
-  if (away < DAY) return `${Math.floor(away / HOUR)}小时前离线`;
-  return away < WEEK ? `${Math.floor(away / DAY)}天前离线` : '离线大于7天';
+/** Says how long ago a member was online. `offlineSince` is a Unix second, or 0 if he is online. */
+export function presenceText(offlineSince: number): string {
+  if (offlineSince === 0) return ZelLang.getLang('factionMember_txt_5');
+  const seconds = GConst.MY_LOGIN_INFO.serverTime - offlineSince;
+  if (seconds < HOUR) return `${Math.max(Math.floor(seconds / MINUTE), 1)}分钟前离线`;
+  if (seconds < DAY) return `${Math.floor(seconds / HOUR)}小时前离线`;
+  return seconds < WEEK ? `${Math.floor(seconds / DAY)}天前离线` : '离线大于7天';
 }

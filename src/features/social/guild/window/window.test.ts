@@ -58,8 +58,8 @@ serveTables({
 bindCells('Guild', 'Main');
 const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const asked = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
+const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+const alert = vi.spyOn(notices, 'alert').mockImplementation(() => {});
 vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1_000_000);
 vi.spyOn(GConst.MY_LOGIN_INFO, 'getServerDay').mockReturnValue(5);
 Object.assign(ZelLang.configs, { factionMember_txt_5: '在线', factionMember_post_0: 'a|b|c|d' });
@@ -75,13 +75,14 @@ beforeEach(() => {
   window?.hideImmediately();
   guild.clearGuild();
   requests.clear();
-  for (const spy of [tips, asked]) spy.mockClear();
+  for (const spy of [tips, confirm]) spy.mockClear();
   GConst.MYID = OWN;
   Object.assign(RoleModel.ins().info, { id: OWN, name: '我', gold: 0 });
   window = new FactionView();
 });
 
-const enter = (post = 0, tab = 1) => {
+/** Opens the window for a member with this post. Tabs are counted from 1. */
+const openAsMember = (post = 0, tab = 1) => {
   Object.assign(guild, {
     guildid: 3,
     myPost: post,
@@ -91,7 +92,7 @@ const enter = (post = 0, tab = 1) => {
   window.show();
 };
 
-it('turns between the list of guilds and the own one as the player joins and is turned out', () => {
+it('shows the own guild when the player joins one, and the list of guilds when he is expelled', () => {
   window.data = { tab: 3 };
   window.show();
   const { m_c1, m_c2 } = window.view;
@@ -99,15 +100,15 @@ it('turns between the list of guilds and the own one as the player joins and is 
   guild.guildid = 3;
   receive(Commands.C1875, (bytes) => bytes.writeUint32(0).writeUTFString('<b>'));
   expect([m_c2.selectedIndex, m_c1.selectedIndex]).toEqual([1, 2]);
-  expect(told.mock.lastCall?.[0]).toContain('&lt;b&gt;');
+  expect(alert.mock.lastCall?.[0]).toContain('&lt;b&gt;');
   receive(Commands.C1876, (bytes) =>
     bytes.writeUTFString(JSON.stringify({ code: 2, para1: '我', para2: '乙' })),
   );
   expect(m_c2.selectedIndex).toBe(0);
 });
 
-it('keeps what is being typed into the notice, and shows it once the server has taken it', () => {
-  enter();
+it('keeps the text while the player edits the notice, and stores it when the server accepts it', () => {
+  openAsMember();
   const page = window.view.m_facInfo.node as FactionInfoPanel;
   const { m_ggtext: text } = page.m_noticeItem;
   page.m_editBtn.click();
@@ -116,7 +117,7 @@ it('keeps what is being typed into the notice, and shows it once the server has 
   wait();
   expect(text.text).toBe('新的');
   wait(600);
-  // Pressing the button takes the focus away first: both count as one.
+  // A click on the button first takes the focus from the field. Together they save the notice only once.
   text.blur();
   page.m_editBtn.click();
   expect(requests.to(Commands.C1878)).toEqual([[1, 6, 0, ...new TextEncoder().encode('新的')]]);
@@ -124,7 +125,7 @@ it('keeps what is being typed into the notice, and shows it once the server has 
   receive(Commands.C1878, (bytes) => bytes.writeByte(0));
   expect([guild.guildData?.notice, page.m_editBtn.title]).toEqual(['新的', '编辑公告']);
 
-  // Who loses the right while he writes stops writing.
+  // The editing ends when the player loses the right to it.
   wait(600);
   page.m_editBtn.click();
   TextBridge.type('没写完');
@@ -138,8 +139,8 @@ it('keeps what is being typed into the notice, and shows it once the server has 
   expect(requests.to(Commands.C1878)).toEqual([]);
 });
 
-it('takes buttons away with the rights for them', () => {
-  enter(0, 2);
+it('hides the buttons for which the player has lost the right', () => {
+  openAsMember(0, 2);
   const { m_memberListPanel: page } = window.view.m_memberView.node as FactionMemberWin;
   expect([page.m_dissolveBtn.visible, page.m_applyListBtn.visible]).toEqual([true, true]);
   receive(Commands.C1885, (bytes) =>
@@ -156,11 +157,11 @@ it('takes buttons away with the rights for them', () => {
   expect(rows<UI_MemberItem>(page.m_list).map((row) => row.m_txtName.text)).toEqual(['&lt;i&gt;', '']);
 });
 
-it('suggests what can be made, and asks for a piece where one goes into it', () => {
+it('selects a recipe for which all materials are there, and demands the piece that it uses up', () => {
   put(BagModel.ID_PACK, 1, 91, 7, 2);
   put(BagModel.ID_PACK, 2, 92, 8);
   guild.checkComposeRed();
-  enter(3, 3);
+  openAsMember(3, 3);
   const page = window.view.m_composePanel.node as FactionComposeView;
   expect([page.m_firstList.selectedIndex, page.m_secondList.selectedIndex]).toEqual([1, 1]);
   page.m_composeBtn.click();
@@ -170,14 +171,14 @@ it('suggests what can be made, and asks for a piece where one goes into it', () 
   expect(requests.to(Commands.C2204)).toEqual([[3, 0, 0, 0, 92, 0, 0, 0]]);
 });
 
-it('answers one applicant without opening his menu, and saves settings once typing is over', () => {
+it('answers an applicant without opening his menu, and saves the settings when typing is over', () => {
   Object.assign(guild, { guildid: 3, myPost: 0, isautojoin: true });
   guild.factionShengQingData = [toApplicant({ id: 8, name: '丙' }), toApplicant({ id: 9 })];
   const opened = vi.spyOn(guild, 'onOpenMemberOptAlert');
   const list = new FactionApplicantList();
   list.open();
   const [row] = rows<UI_ApplyItem>(list.view.m_list);
-  // However fast he clicks, and whoever moves up.
+  // A double click must not answer the next applicant, who moves up.
   for (let half = 0; half < 2; half++) {
     Pointer.clickNode(row.m_passBtn);
     guild.factionShengQingData = [toApplicant({ id: 9 })];
@@ -194,8 +195,8 @@ it('answers one applicant without opening his menu, and saves settings once typi
   list.hideImmediately();
 });
 
-it('gives what the player has, and closes with the page of the guild that he has lost', () => {
-  enter();
+it('donates after a question if the player has enough gold, and closes when he leaves the guild', () => {
+  openAsMember();
   const page = window.view.m_facInfo.node as FactionInfoPanel;
   page.m_info.m_donateBtn.click();
   const donations = Root.topWindow as FactionDonateView;
@@ -205,7 +206,7 @@ it('gives what the player has, and closes with the page of the guild that he has
   expect([ways.mock.calls, requests.to(Commands.C1899)]).toEqual([[[1_019_000]], []]);
   RoleModel.ins().info.gold = 50;
   gold.m_donateBtn.click();
-  const [question, owner, give] = asked.mock.lastCall ?? [];
+  const [question, owner, give] = confirm.mock.lastCall ?? [];
   expect([question, requests.to(Commands.C1899)]).toEqual([expect.stringContaining('金币进行捐献'), []]);
   give?.call(owner);
   expect(requests.to(Commands.C1899)).toEqual([[1, 0, 0, 0]]);
@@ -213,7 +214,7 @@ it('gives what the player has, and closes with the page of the guild that he has
   expect(donations.isShowing).toBe(false);
 });
 
-it('finds guilds by any part of their names, the greatest first', () => {
+it('finds guilds by any part of their names, and sorts them by level and members', () => {
   const guilds = [
     ['Alpha', 2, 20, 20],
     ['beta', 3, 1, 20],
@@ -230,7 +231,7 @@ it('finds guilds by any part of their names, the greatest first', () => {
   expect(list.map((row) => row.m_txtNum.text)).toEqual(['9/20', '1/20', '20/20']);
 });
 
-it('offers with each member what the own post allows', () => {
+it('offers the actions for a member that the own player’s post allows', () => {
   const { Demise, Appoint1, Appoint2, Dismiss, Kick, Accuse } = FactionMemberOptType;
   const options = (myPost: number, member: object, source = OptSourceType.MemberList) => {
     guild.myPost = myPost;
@@ -254,20 +255,20 @@ it('offers with each member what the own post allows', () => {
   ]);
 });
 
-it('closes the menu of a member who leaves meanwhile', () => {
+it('updates the menu when the member gets another post, and closes it when he leaves', () => {
   Object.assign(guild, { guildid: 3, myPost: 0 });
   const menu = new FactionPopupMenuView();
-  const tell = (...members: object[]) =>
+  const sendMembers = (...members: object[]) =>
     receive(Commands.C1885, (bytes) => bytes.writeUTFString(JSON.stringify({ members })));
   menu.updataData(OptSourceType.MemberList, toMember({ id: 8, post: 3 }));
   const before = menu.view.m_menuList.numItems;
-  tell({ id: OWN, post: 0 }, { id: 8, post: 2 });
+  sendMembers({ id: OWN, post: 0 }, { id: 8, post: 2 });
   expect([menu.isShowing, menu.view.m_menuList.numItems]).toEqual([true, before + 1]);
-  tell({ id: OWN, post: 0 });
+  sendMembers({ id: OWN, post: 0 });
   expect(menu.isShowing).toBe(false);
 });
 
-it('tells levels, absence and the log', () => {
+it('writes crests, presence and the log', () => {
   expect([0, 4, 5, 9, 30].map(crestOf)).toEqual([0, 0, 1, 2, 2]);
   expect([0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away))).toEqual([
     ...['在线', '1分钟前离线', '1小时前离线', '离线大于7天'],
