@@ -42,7 +42,7 @@ import { TrackedTasks } from './panel/TrackedTasks';
 import { runTask } from './panel/taskClicks';
 import { TaskService } from './TaskService';
 
-const row = (taskId: number, taskState: number, more: object = {}) => ({
+const taskRow = (taskId: number, taskState: number, more: object = {}) => ({
   ...{ taskId, taskState, taskType: 1, taskNum: 0, condition: [], nextTaskList: [], arrow: [], timerFun: [] },
   ...{ links: `go,${taskState}`, jump: 'fly', taskAction: '', tagNpcId: 0, openWin: '', Automatictask: 0 },
   ...more,
@@ -50,22 +50,22 @@ const row = (taskId: number, taskState: number, more: object = {}) => ({
 serveTables({
   TaskDescribe: Object.fromEntries(
     [
-      row(1, 11, { taskAction: '3000|go,1', tagNpcId: 7 }),
-      row(2, 12, { taskAction: '3000|go,2' }),
-      row(3, 13, { taskAction: '0|go,3' }),
-      row(4, 14, {
+      taskRow(1, 11, { taskAction: '3000|go,1', tagNpcId: 7 }),
+      taskRow(2, 12, { taskAction: '3000|go,2' }),
+      taskRow(3, 13, { taskAction: '0|go,3' }),
+      taskRow(4, 14, {
         condition: [
           [1, 50],
           [3, 13],
         ],
       }),
-      row(5, 15, { tagNpcId: 8, openWin: '5_1,6_x,' }),
-      row(6, 70),
-      row(7, 210, { taskNum: 2 }),
-      row(20, 3, { taskType: 16 }),
-      row(21, 4, { taskType: 16, nextTaskList: [0, 0] }),
-      row(30, 9, { taskType: 18, attribute: 85, condition: [[1, 60]], subAttribute2: 2 }),
-    ].map((one) => [one.taskId, one]),
+      taskRow(5, 15, { tagNpcId: 8, openWin: '5_1,6_x,' }),
+      taskRow(6, 70),
+      taskRow(7, 210, { taskNum: 2 }),
+      taskRow(20, 3, { taskType: 16 }),
+      taskRow(21, 4, { taskType: 16, nextTaskList: [0, 0] }),
+      taskRow(30, 9, { taskType: 18, attribute: 85, condition: [[1, 60]], subAttribute2: 2 }),
+    ].map((row) => [row.taskId, row]),
   ),
   CreatureNpc: { 9: { id: 9, openWin: '53_0,6_0' }, 10: { id: 10 } },
   BossRewardView: { 2: { sort: 4, creatureIds: [70] } },
@@ -75,19 +75,20 @@ serveTables({
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 
 const requests = recordRequests();
-const done: unknown[] = [];
-const note =
+/** What the player did, and what opened. */
+const actions: unknown[] = [];
+const record =
   (name: string) =>
   (...values: unknown[]) =>
-    void done.push([name, ...values]);
+    void actions.push([name, ...values]);
 const model = TaskTraceModel.ins();
-const runner = MainTaskManager.ins();
+const manager = MainTaskManager.ins();
 const service = TaskService.ins();
 model.visited.add(visitNpc);
 EdictTaskService.ins();
 let jumps: string[] = [];
 textLinks.add('go', (parts, _way, jump) => {
-  done.push(`go ${parts.join()}`);
+  actions.push(`go ${parts.join()}`);
   jumps.push(jump);
 });
 const window = Object.assign(new UiWindow(), { modal: true });
@@ -98,10 +99,10 @@ const trace = (task_type: number, task_state: number, task_param = 0): TaskTrace
   ...{ task_type, task_state, task_param },
 });
 
-vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(note('window'));
-vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(note('gate'));
+vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(record('window'));
+vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(record('gate'));
 vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
-vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('act'));
+vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(record('act'));
 const guide = vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
 const isForceGuide = vi.spyOn(TaskGuideManager.prototype, 'isForceGuide');
 const bounty = vi.spyOn(BossRewardModel.prototype, 'getAwardBossRewardState');
@@ -112,93 +113,93 @@ beforeEach(() => {
   Object.assign(RoleModel.ins().info, { level: 20, id: 1 });
   isForceGuide.mockReturnValue(false);
   requests.clear();
-  done.length = 0;
+  actions.length = 0;
   jumps = [];
 });
 
 describe('the main task', () => {
-  it('waits for a click when it is the first, and then runs after its own delay', () => {
-    runner.taskId = 1;
+  it('continues after its own delay, but not if it is the first task after the login', () => {
+    manager.taskId = 1;
     wait(4000);
-    expect(done).toEqual([]);
-    runner.taskId = 2;
+    expect(actions).toEqual([]);
+    manager.taskId = 2;
     wait(2800);
-    expect(done).toEqual([]);
+    expect(actions).toEqual([]);
     wait(300);
-    expect([done, jumps]).toEqual([['go 2'], ['fly']]);
+    expect([actions, jumps]).toEqual([['go 2'], ['fly']]);
   });
 
   it.each<[string, () => void]>([
-    ['the player walks elsewhere', () => Observer.ins().notify(MyselfEvent.DOUBLE_CLICK)],
-    ['the player fights by itself', () => runner.autoDoMainTask(false)],
-    ['the next has no delay', () => Object.assign(runner, { taskId: 3 })],
-    ['a guide holds the player', () => isForceGuide.mockReturnValue(true)],
-  ])('doesn’t run when %s', (_name, stop) => {
-    runner.taskId = 1;
-    runner.taskId = 2;
+    ['the player walks somewhere else', () => Observer.ins().notify(MyselfEvent.DOUBLE_CLICK)],
+    ['the player starts an automatic fight', () => manager.autoDoMainTask(false)],
+    ['the next task has no delay', () => Object.assign(manager, { taskId: 3 })],
+    ['a guide forces the player to click something', () => isForceGuide.mockReturnValue(true)],
+  ])('doesn’t continue when %s', (_name, stop) => {
+    manager.taskId = 1;
+    manager.taskId = 2;
     stop();
     wait(4000);
-    expect(done).toEqual([]);
+    expect(actions).toEqual([]);
   });
 
-  it('doesn’t lead off who is on his way to something else', () => {
-    runner.taskId = 1;
-    runner.taskId = 2;
+  it('waits while the player is on his way to something else', () => {
+    manager.taskId = 1;
+    manager.taskId = 2;
     const isBound = vi.spyOn(ActExecuter.ins(), 'isBound', 'get').mockReturnValue(true);
     const state = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.run);
     wait(6000);
-    expect(done).toEqual([]);
+    expect(actions).toEqual([]);
     state.mockRestore();
     isBound.mockRestore();
     wait(1000);
-    expect(done).toEqual(['go 2']);
+    expect(actions).toEqual(['go 2']);
   });
 
-  it('goes on by itself after a while, but not under the eyes of who reads in a window', () => {
+  it('continues after an idle time, but not while the player reads in a window', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
-    runner.taskId = 2;
-    done.length = 0;
-    runner.autoDoMainTask(false);
+    manager.taskId = 2;
+    actions.length = 0;
+    manager.autoDoMainTask(false);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
-    const reads = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
-    runner.awakeAutoTask();
+    const shownWindows = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
+    manager.awakeAutoTask();
     wait(40_000);
-    expect(done).toEqual([]);
-    reads.mockReturnValue([]);
+    expect(actions).toEqual([]);
+    shownWindows.mockReturnValue([]);
     wait(6000);
-    // Opened in the seconds between the decision and the first step.
-    reads.mockReturnValue([window]);
+    // The player opens a window during the last seconds before the task continues.
+    shownWindows.mockReturnValue([window]);
     wait(10_000);
-    expect(done).toEqual([]);
-    reads.mockRestore();
+    expect(actions).toEqual([]);
+    shownWindows.mockRestore();
     wait(1000);
-    expect(done).toEqual(['go 2']);
+    expect(actions).toEqual(['go 2']);
   });
 
-  it('takes nobody unasked out of a copy, off an activity’s map or from paid minutes', () => {
+  it('doesn’t take the player out of a dungeon, an activity or paid minutes without asking him', () => {
     const stay = vi.spyOn(IllusionStay.prototype, 'isInMultiTreasureMap').mockReturnValue(false);
-    const runs = (hold: () => void, free: () => void) => {
-      runner.taskId = 1;
-      runner.taskId = 2;
-      done.length = 0;
+    const countActions = (hold: () => void, release: () => void) => {
+      manager.taskId = 1;
+      manager.taskId = 2;
+      actions.length = 0;
       hold();
       wait(6000);
-      const before = done.length;
-      free();
+      const before = actions.length;
+      release();
       wait(1100);
-      return [before, done.length];
+      return [before, actions.length];
     };
     const copy = CopyTypeModel.ins();
     expect([
-      runs(
+      countActions(
         () => Object.assign(copy, { copyType: CopyType.Tower }),
         () => Object.assign(copy, { copyType: CopyType.Unknown }),
       ),
-      runs(
+      countActions(
         () => joinRoutes.set(106, { maps: [5] }),
         () => joinRoutes.delete(106),
       ),
-      runs(
+      countActions(
         () => stay.mockReturnValue(true),
         () => stay.mockReturnValue(false),
       ),
@@ -210,86 +211,86 @@ describe('the main task', () => {
     stay.mockRestore();
   });
 
-  it('sets out again after a scroll or a death on its way, unless the player has turned elsewhere', () => {
-    runner.taskId = 1;
-    runner.taskId = 2;
+  it('starts again when a scroll or a death has ended its way, unless the player has started something else', () => {
+    manager.taskId = 1;
+    manager.taskId = 2;
     wait(3100);
-    const carryOff = () => {
+    const moveByServer = () => {
       Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
       wait(3100);
     };
-    carryOff();
+    moveByServer();
     Observer.ins().notify(operationEvents.GET_REVIVE, [5, 1, 1]);
     wait(3100);
-    expect(done).toEqual(['go 2', 'go 2', 'go 2']);
+    expect(actions).toEqual(['go 2', 'go 2', 'go 2']);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
-    carryOff();
-    expect(done).toHaveLength(3);
+    moveByServer();
+    expect(actions).toHaveLength(3);
   });
 
-  it('is pointed to when a new player stands idle before one that waits for a click', () => {
+  it('announces that a new player must click his task when he has been idle', () => {
     const waits = vi.fn();
     Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
-    runner.taskId = 1;
+    manager.taskId = 1;
     for (const level of [20, 19]) {
       RoleModel.ins().info.level = level;
-      runner.taskId = 3;
+      manager.taskId = 3;
       wait(16_000);
-      runner.taskId = 1;
-      runner.autoDoMainTask(false);
+      manager.taskId = 1;
+      manager.autoDoMainTask(false);
     }
-    expect([done, waits.mock.calls.length]).toEqual([[], 1]);
-    // The last task ends while he stands there.
-    runner.taskId = 3;
-    runner.taskId = TaskTraceModel.MAX_TASK;
+    expect([actions, waits.mock.calls.length]).toEqual([[], 1]);
+    // The player is still idle when he finishes the last task.
+    manager.taskId = 3;
+    manager.taskId = TaskTraceModel.MAX_TASK;
     wait(16_000);
     expect(waits).toHaveBeenCalledOnce();
   });
 
-  it('points to the reward of a task that is done, instead of going on with it', () => {
+  it('doesn’t continue a task that can be handed in, but announces that it waits for a click', () => {
     const waits = vi.fn();
     Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
-    runner.taskId = 1;
-    runner.taskId = 2;
+    manager.taskId = 1;
+    manager.taskId = 2;
     wait(3100);
-    const ends = vi.spyOn(lead.stop, 'run').mockReturnValue();
+    const endFight = vi.spyOn(lead.stop, 'run').mockReturnValue();
     lead.type = OnHookType.TASK;
     model.canSubmitTask([12]);
-    // The player's own automatic fight outlives the task.
+    // An automatic fight that the player has switched on doesn't end with the task.
     lead.isRunning = true;
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
-    expect(ends).not.toHaveBeenCalled();
+    expect(endFight).not.toHaveBeenCalled();
     lead.isRunning = false;
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
     lead.type = null;
-    expect(ends).toHaveBeenCalledOnce();
-    ends.mockRestore();
-    runner.awakeAutoTask();
+    expect(endFight).toHaveBeenCalledOnce();
+    endFight.mockRestore();
+    manager.awakeAutoTask();
     wait(20_000);
-    // Carried home on his way.
-    runner.autoDoMainTask(true);
+    // The server has moved the player, so the way to the task starts again.
+    manager.autoDoMainTask(true);
     wait(4000);
     model.canSubmitTask([]);
-    expect([done, waits.mock.calls.length]).toEqual([['go 2'], 1]);
+    expect([actions, waits.mock.calls.length]).toEqual([['go 2'], 1]);
   });
 
-  it('ends the hunt for the guide to which what was picked up leads', () => {
+  it('ends the hunt when all drops are picked up and a guide starts', () => {
     model.taskId = 6;
-    // A hunt begins later than the runner, and so hears later that all is picked up.
+    // The hunt registers its listener later than the manager, so the manager can end it first.
     const hunt = new Scope({});
     lead.stop.add(() => hunt.release());
-    hunt.on(MyselfEvent.ITEM_NO_PICK, note('search'));
+    hunt.on(MyselfEvent.ITEM_NO_PICK, record('search'));
     const pickedUp = () => Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
     pickedUp();
     guide.mockReturnValueOnce(true);
     pickedUp();
-    expect(done).toEqual([['search']]);
+    expect(actions).toEqual([['search']]);
   });
 
-  it('has the way home shown after a hunt, but not once its map was left', () => {
+  it('shows the way back to the city after a hunt, but not on another map', () => {
     const tasks = new TrackedTasks();
     const shown = vi.fn();
     Observer.ins().register(GameEvent.GUIDE_ITEM_HUICHENG, shown, shown);
@@ -304,11 +305,11 @@ describe('the main task', () => {
     tasks.take([trace(1, 210, 2)]);
     Observer.ins().notify(SceneEvent.LOADING, [6]);
     pickedUp();
-    // The list comes anew with each kill for another task.
+    // The server sends the list again after each kill for another task. The guide doesn't start again.
     expect([shown.mock.calls.length, hunt(2)]).toEqual([1, 1]);
   });
 
-  it('keeps its old state until its row is known', () => {
+  it('keeps the state of the last task when the new one has no row', () => {
     model.taskId = 3;
     expect([model.taskId, model.taskState]).toEqual([3, 13]);
     model.taskId = 0;
@@ -316,36 +317,41 @@ describe('the main task', () => {
     expect([model.taskId, model.taskState]).toEqual([99_999, 13]);
   });
 
-  it('says the first thing that is missing', () => {
+  it('names the first condition that doesn’t hold', () => {
     model.taskId = 3;
     const task = model.getTaskVo(1, 14);
     if (!task) throw new Error('no row');
-    expect([runner.isConditionCanDo(task), runner.getConditionDesc(task)]).toEqual([false, 'level 50']);
+    expect([manager.isConditionCanDo(task), manager.getConditionDesc(task)]).toEqual([false, 'level 50']);
     RoleModel.ins().info.level = 50;
-    expect([runner.isConditionCanDo(task), runner.getConditionDesc(task)]).toEqual([true, '']);
+    expect([manager.isConditionCanDo(task), manager.getConditionDesc(task)]).toEqual([true, '']);
   });
 });
 
-const flight = [0, null, { jump: 'fly' }];
+/** The last arguments of `executeAction`. */
+const options = [0, null, { jump: 'fly' }];
 test.each<[string, string, unknown]>([
-  ['fights on the spot', '5,1,1,1', ['act', EnumPlayerAction.AUTO_RAND_KILL_MONSTER, 5, 1, 1, 0, ...flight]],
   [
-    'walks to somebody near',
-    '5,54,50,2,7',
-    ['act', EnumPlayerAction.TEXTLINK_TRACE_NPC, 5, 54, 50, 7, ...flight],
+    'starts to fight where he stands',
+    '5,1,1,1',
+    ['act', EnumPlayerAction.AUTO_RAND_KILL_MONSTER, 5, 1, 1, 0, ...options],
   ],
-  ['is taken to somebody farther away', '5,55,50,2,7', null],
-  ['is taken to another map', '6,1,1,1', null],
-])('who has to reach a target %s', (_name, fields, expected) => {
-  runner.reachTarget(fields.split(','), 'fly');
-  expect([done, requests.to(Commands.C1991).length]).toEqual(expected ? [[expected], 0] : [[], 1]);
+  [
+    'walks to a near NPC',
+    '5,54,50,2,7',
+    ['act', EnumPlayerAction.TEXTLINK_TRACE_NPC, 5, 54, 50, 7, ...options],
+  ],
+  ['lets the server move him to a distant NPC', '5,55,50,2,7', null],
+  ['lets the server move him to another map', '6,1,1,1', null],
+])('to reach a target, the player %s', (_name, fields, expected) => {
+  manager.reachTarget(fields.split(','), 'fly');
+  expect([actions, requests.to(Commands.C1991).length]).toEqual(expected ? [[expected], 0] : [[], 1]);
   Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
 });
 
 test.each<[string, number, number, unknown[]]>([
-  ['whom the task leads to', 1, 7, [['window', 60, { npcId: 7 }]]],
+  ['to whom the task leads opens his talk', 1, 7, [['window', 60, { npcId: 7 }]]],
   [
-    'for whom the task has windows',
+    'to whom the task leads opens the windows of the task',
     5,
     8,
     [
@@ -353,43 +359,43 @@ test.each<[string, number, number, unknown[]]>([
       ['window', 6, ['x']],
     ],
   ],
-  ['with an escort', 1, 9, [['gate', 53, [9]]]],
-  ['with nothing but words', 1, 10, [['gate', 60, { npcId: 10 }]]],
-  ['whom nobody knows', 1, 11, []],
-])('a visit to somebody %s', (_name, task, npc, expected) => {
+  ['who offers escorts opens only that window', 1, 9, [['gate', 53, [9]]]],
+  ['without windows opens his talk', 1, 10, [['gate', 60, { npcId: 10 }]]],
+  ['without a table row opens nothing', 1, 11, []],
+])('a visit to an NPC %s', (_name, task, npc, expected) => {
   model.taskId = task;
   model.clickNpc(npc);
-  expect([done, model.theNpcId]).toEqual([expected, npc]);
+  expect([actions, model.theNpcId]).toEqual([expected, npc]);
 });
 
-test('whoever reads on his way is spoken to once he has closed the window, whoever has the turn then', () => {
-  const busy = { isShowing: true, hideImmediately() {} };
+test('an NPC waits with his talk until the player has closed his window, but not for other pop-ups', () => {
+  const popUp = { isShowing: true, hideImmediately() {} };
   addPackage('Calm', {});
-  whenCalm({ owner: busy, view: { _packName: 'Calm' }, show: () => busy, besideFights: true });
-  const townsman = Object.assign(new SceneNpcPro(ConfigData.ins().CreatureNpc[10]), {
+  whenCalm({ owner: popUp, view: { _packName: 'Calm' }, show: () => popUp, besideFights: true });
+  const npc = Object.assign(new SceneNpcPro(ConfigData.ins().CreatureNpc[10]), {
     sceneID: 5,
     x: 50,
     y: 50,
   });
-  vi.spyOn(ClientMovieManager.ins(), 'getNpcInfo').mockReturnValue(townsman);
+  vi.spyOn(ClientMovieManager.ins(), 'getNpcInfo').mockReturnValue(npc);
   window.show();
   Observer.ins().notify(EventConsts.VIEW_OPEN, ['', window]);
   model.clickNpc(10);
   wait(1000);
-  expect(done).toEqual([]);
+  expect(actions).toEqual([]);
   window.hideImmediately();
   wait(300);
-  expect(done).toEqual([['gate', 60, { npcId: 10 }]]);
-  busy.isShowing = false;
+  expect(actions).toEqual([['gate', 60, { npcId: 10 }]]);
+  popUp.isShowing = false;
 });
 
 describe('the tracked tasks', () => {
   const updates = { count: 0 };
   Observer.ins().register(TaskEvent.TASK_UPDATE, updates, () => void updates.count++);
   const states = (tasks: TrackedTasks) =>
-    tasks.listData.map((one) => ('task_state' in one ? one.task_state : 'edict'));
+    tasks.listData.map((task) => ('task_state' in task ? task.task_state : 'edict'));
 
-  it('tell of another main task once, and of new ones for their effect', () => {
+  it('announce another main task once, and remember new tasks for their effect', () => {
     const tasks = new TrackedTasks();
     model.taskId = 2;
     updates.count = 0;
@@ -399,10 +405,10 @@ describe('the tracked tasks', () => {
     tasks.take([trace(1, 11, 1), trace(16, 3)]);
     expect([updates.count, tasks.taskEffArr]).toEqual([1, []]);
     tasks.take([]);
-    expect([runner.taskId, model.taskId]).toEqual([-1, 99_999]);
+    expect([manager.taskId, model.taskId]).toEqual([-1, 99_999]);
   });
 
-  it('hide a bounty until the player is strong enough', () => {
+  it('hide a bounty until its conditions hold', () => {
     const tasks = new TrackedTasks();
     tasks.take([trace(18, 9), trace(1, 11)]);
     expect(states(tasks)).toEqual([11]);
@@ -411,15 +417,15 @@ describe('the tracked tasks', () => {
     expect(states(tasks)).toEqual([11, 9]);
   });
 
-  it('put a bounty of the day first when it can be handed in, else last', () => {
-    const tell = (kills: number) =>
+  it('list an edict first when its reward can be claimed, and last otherwise', () => {
+    const receiveEdicts = (kills: number) =>
       receive(Commands.C2764, (bytes) =>
         bytes.writeUTFString(
           JSON.stringify({ token: [[70, 1, 2, 1]], pickup_task: 1, kill_num: kills, reward_count: 3 }),
         ),
       );
     const tasks = new TrackedTasks();
-    tell(0);
+    receiveEdicts(0);
     tasks.take([trace(1, 11), trace(model.ReincarnaType, 5)]);
     expect(states(tasks)).toEqual([11, 5, 'edict']);
     receive(Commands.C2765, (bytes) => bytes.writeInt32(2).writeInt32(2));
@@ -436,16 +442,16 @@ describe('the tracked tasks', () => {
 describe('a click on a task', () => {
   const lists = { part: () => null };
 
-  it('follows its link, hands it in, or says what is missing', () => {
+  it('follows its link, hands it in, or opens the window with the reward of a bounty', () => {
     bounty.mockReturnValue(0);
     model.taskId = 1;
     runTask(trace(1, 11), lists);
-    expect(done).toEqual(['go 11']);
+    expect(actions).toEqual(['go 11']);
     receive(Commands.C2800, (bytes) => bytes.writeInt32(0).writeInt32(11).writeInt32(9));
     runTask(trace(1, 11), lists);
     expect(requests.to(Commands.C2800)).toEqual([[11, 0, 0, 0]]);
     runTask(trace(18, 9), lists);
-    expect(done.at(-1)).toEqual(['gate', GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: 3 }]);
+    expect(actions.at(-1)).toEqual(['gate', GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: 3 }]);
     bounty.mockReturnValue(1);
     runTask(trace(18, 9), lists);
     expect(requests.to(Commands.C2800)).toHaveLength(2);
@@ -455,7 +461,7 @@ describe('a click on a task', () => {
 });
 
 describe('the service', () => {
-  it('asks once for the free healings', () => {
+  it('doesn’t ask for the free healings again before the answer', () => {
     service.askForFreeHealings();
     service.askForFreeHealings();
     expect(requests.to(Commands.C1408)).toHaveLength(1);
@@ -464,25 +470,25 @@ describe('the service', () => {
     expect(model.zhiLiaoNum).toBe(1);
   });
 
-  it('notes guides that the server opens, but not the plain ones', () => {
-    const guide = (id: number) =>
+  it('remembers the guides that the server opens, except some', () => {
+    const openGuide = (id: number) =>
       receive(Commands.C1988, (bytes) =>
         bytes.writeUint16(id).writeUint8(3).writeInt32(0).writeUTFString(''),
       );
-    guide(11);
+    openGuide(11);
     expect([GConst.arrowIndex, GConst.guidesOpen[11]]).toEqual([3, true]);
-    guide(42);
+    openGuide(42);
     expect([GConst.arrowIndex, GConst.guidesOpen[42]]).toEqual([0, undefined]);
   });
 
-  it('marks whom the current task leads to, and survives broken texts', () => {
+  it('marks the NPC of the main task, and ignores texts that can’t be parsed', () => {
     receive(Commands.C1984, (bytes) => bytes.writeUTFString('[{"id":1,"type":11,"status":0}]'));
     receive(Commands.C1984, (bytes) => bytes.writeUTFString('[{'));
     receive(Commands.C2001, (bytes) => bytes.writeUTFString('{'));
-    expect(runner.currTagNpdId).toBe(7);
+    expect(manager.currTagNpdId).toBe(7);
   });
 
-  it('sends the choices of links', () => {
+  it('sends the option of a link in a talk', () => {
     Observer.ins().notify(operationEvents.SEND_M2402, ['7', '2']);
     expect(requests.to(Commands.C1982)).toEqual([[7, 0, 0, 0, 2, 0, 0, 0]]);
   });

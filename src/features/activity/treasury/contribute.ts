@@ -9,8 +9,8 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';
-import { Page } from '../../task/talk/Page';
 import { SPECIAL_TALKS } from '../../task/talk/specialTalks';
+import { TalkPage } from '../../task/talk/TalkPage';
 import { TreasuryPage } from './TreasuryPage';
 import { TreasuryPrizePool } from './TreasuryPrizePool';
 import { TreasuryService } from './TreasuryService';
@@ -30,9 +30,9 @@ export function contribute(): void {
 /** Lets an NPC show the page on which the player enters, goes deeper or leaves. */
 function addTalk(npc: number): void {
   SPECIAL_TALKS[npc] = {
-    isFirst: true,
+    replacesButton: true,
     show(panel, { talk = '' }) {
-      panel.turnTo(Page.treasury, talk);
+      panel.turnTo(TalkPage.treasury, talk);
       new TreasuryPage(panel.view, () => panel.hide()).show(npc);
     },
   };

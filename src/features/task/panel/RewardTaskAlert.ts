@@ -7,13 +7,16 @@ import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TaskService } from '../TaskService';
 
-/** Row of `CommonParams` with the reward. */
-const REWARD = 128;
-const CELL = 85;
-const PACK = 1;
+/** Id of the row of `CommonParams` with the reward: item ids and counts by turns. */
+const REWARD_ROW = 128;
+/** Distance in pixels between two items. */
+const CELL_WIDTH = 85;
+/** The container whose items the cells show: the bag. */
+const BAG = 1;
 
-/** Offers a reward that the player only has to take. */
+/** Offers a reward. The player only has to accept it. */
 export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
+  /** Item ids and counts by turns. */
   private items: readonly number[] = [];
 
   constructor() {
@@ -30,7 +33,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
 
   upData(): void {
     if (!this.view) return;
-    const row = ConfigData.ins().CommonParams[REWARD];
+    const row = ConfigData.ins().CommonParams[REWARD_ROW];
     this.items = row?.Params ?? [];
     this.view.m_desc.text = `${row?.Params2?.[0] ?? ''}`;
     this.view.m_rewardList1.numItems = Math.floor(this.items.length / 2);
@@ -41,14 +44,16 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   }
 
   private showItem(index: number, cell: UiObject): void {
-    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, PACK);
+    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BAG);
   }
 
+  /** Accepts the reward, and lets the items fly into the bag. */
   private take(): void {
     if (!TaskService.ins().takeReward()) return;
     const { m_rewardList1 } = this.view;
     const { x, y } = m_rewardList1.toStage(0, 0);
-    for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);
+    for (let i = 0; i < m_rewardList1.numItems; i++)
+      notices.flyItem(this.items[i * 2], x + i * CELL_WIDTH, y);
     this.hideImmediately();
   }
 }

@@ -8,7 +8,7 @@ import { Lang } from '../../../core/texts/Lang';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_TaskItem } from '../../../gen/Main';
-import { BossRewardModel } from '../../../model/boss/BossRewardModel';
+import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { TurnModel } from '../../../model/role/TurnModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -17,21 +17,35 @@ import { getConditionDesc, isConditionCanDo } from '../conditions';
 import type { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
 
+/** Ids of the effects for a reward that waits, and for a new task. */
 const REWARD_EFFECT = 5901;
 const NEW_EFFECT = 5902;
+/** State of the last task for a second job: the jobs can be merged. */
 const MERGE_STATE = 1150;
-const REWARD_WAITS = 0;
+/** Up to this reincarnation level there are Chinese numerals. */
 const HIGHEST_NUMERAL = 12;
-/** Page of the style for the day's bounties and for turns. */
-const [EDICT_STYLE, TURN_STYLE] = [4, 5];
+/** Pages of `m_c1` for edicts and reincarnation tasks. For other tasks the table says which page. */
+const EDICT_PAGE = 4;
+const REINCARNATION_PAGE = 5;
+
+/** What a row of the panel shows. */
+interface Content {
+  data: TaskTrace | EdictTaskData;
+  title: string;
+  text: string;
+  /** Page of `m_c1`. It decides how the row looks. */
+  page: number;
+  /** Whether the player can hand in the task. */
+  isDone: boolean;
+}
 
 const green = (text: string) => `<font color='#5CAC54'>${text}</font>`;
 
-/** A task in the panel: what it is called, and what is to be done next. */
+/** A row of the task panel: the title of a task, and what the player has to do. */
 export class TaskQuickItem extends UI_TaskItem {
   declare data: TaskTrace | EdictTaskData | null;
-  private reward: UIMovie | null = null;
-  private news: UIMovie | null = null;
+  private rewardMovie: UIMovie | null = null;
+  private newMovie: UIMovie | null = null;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -47,99 +61,111 @@ export class TaskQuickItem extends UI_TaskItem {
       if (isDone) model.isjobTaskFinish = true;
       Observer.ins().notify(MergeJobEvent.MergeJobTaskLastUpdate, [isDone ? 1 : 0]);
     }
-    const text = isDone ? doneText(row) : openText(row, record.task_param);
-    this.show(record, row.taskTitle, text, row.clientType, isDone);
+    const text = isDone ? textOfDone(row) : textOfOpen(row, record.task_param);
+    this.show({ data: record, title: row.taskTitle, text, page: row.clientType, isDone });
   }
 
-  /** The task for the player's next turn. */
+  /** Shows the task for the next reincarnation level. */
   listZhuanSheng(record: TaskTrace): void {
     const model = TaskTraceModel.ins();
     const row = ConfigData.ins().ReincarnationTask[model.getReincarnationIndexByTaskState(record.task_state)];
     if (!row) return;
     const turns = TurnModel.ins();
     const { level, index } = row;
-    const text = turns.getTurnTaskData(turns.getTurnVO(level, index))?.desc ?? row.des;
     const numeral = level <= HIGHEST_NUMERAL ? GConst.numArray[level] : level;
-    const title = `<font color='#da45ff'>[转生]${numeral}转任务</font>`;
-    this.show(record, title, text, TURN_STYLE, model.submitTask.includes(record.task_state));
+    this.show({
+      data: record,
+      title: `<font color='#da45ff'>[转生]${numeral}转任务</font>`,
+      text: turns.getTurnTaskData(turns.getTurnVO(level, index))?.desc ?? row.des,
+      page: REINCARNATION_PAGE,
+      isDone: model.submitTask.includes(record.task_state),
+    });
   }
 
   upEdictTaskData(task: EdictTaskData): void {
-    const model = EdictTaskModel.ins();
-    const { num } = task;
-    const isReady = model.isReady(task);
-    let text = `击杀${green(ConfigData.ins().Boss[task.monstreId]?.listName ?? '')}${model.killCount}/${num}`;
-    if (task.index === 0 || task.monstreId === 0)
-      text = `完成${green('诏令任务')}${num - model.rewardCount}/${num}`;
-    else if (isReady) text = green('完成任务');
-    this.show(task, green('[日常]诏令任务'), text, EDICT_STYLE, isReady);
+    this.show({
+      data: task,
+      title: green('[日常]诏令任务'),
+      text: textOfEdict(task),
+      page: EDICT_PAGE,
+      isDone: EdictTaskModel.ins().isReady(task),
+    });
   }
 
+  /** Shows the effect of a reward that waits for the player. */
   getRewardEff(): void {
-    if (this.reward) return;
-    this.reward = PoolAnimation.createUIMovie();
-    this.reward.play(REWARD_EFFECT, MovieUIType.EffUI, true);
-    this.m_mode.node = this.reward;
+    if (this.rewardMovie) return;
+    this.rewardMovie = PoolAnimation.createUIMovie();
+    this.rewardMovie.play(REWARD_EFFECT, MovieUIType.EffUI, true);
+    this.m_mode.node = this.rewardMovie;
   }
 
-  /** Tells the player that the task is new. */
+  /** Plays the effect of a new task once. */
   getNewEff(): void {
-    this.clearNews();
-    this.news = PoolAnimation.createUIMovie();
-    this.news.play(NEW_EFFECT, MovieUIType.EffUI, false, () => TimerManager.callLater(this, this.clearNews));
-    this.m_eff.node = this.news;
+    this.clearNewEffect();
+    this.newMovie = PoolAnimation.createUIMovie();
+    this.newMovie.play(NEW_EFFECT, MovieUIType.EffUI, false, () =>
+      TimerManager.callLater(this, this.clearNewEffect),
+    );
+    this.m_eff.node = this.newMovie;
   }
 
-  private show(
-    data: TaskTrace | EdictTaskData,
-    title: string,
-    text: string,
-    style: number,
-    isDone: boolean,
-  ): void {
+  private show({ data, title, text, page, isDone }: Content): void {
     this.data = data;
     this.m_titleTxt.text = title;
     this.m_taskTxt.text = text;
-    this.m_c1.selectedIndex = style;
+    this.m_c1.selectedIndex = page;
     this.m_c2.selectedIndex = isDone ? 1 : 0;
     if (isDone) this.getRewardEff();
-    else this.clearReward();
+    else this.clearRewardEffect();
   }
 
-  private clearReward(): void {
+  private clearRewardEffect(): void {
     this.m_mode.node = null;
-    this.reward?.recycle();
-    this.reward = null;
+    this.rewardMovie?.recycle();
+    this.rewardMovie = null;
   }
 
-  private clearNews(): void {
+  private clearNewEffect(): void {
     this.m_eff.node = null;
-    this.news?.recycle();
-    this.news = null;
+    this.newMovie?.recycle();
+    this.newMovie = null;
   }
 
   private clearEffects(): void {
-    this.clearReward();
-    this.clearNews();
+    this.clearRewardEffect();
+    this.clearNewEffect();
   }
 }
 
-function doneText(row: TaskRow): string {
+/** The text of a task that the player can hand in. */
+function textOfDone(row: TaskRow): string {
   if (row.taskState === MERGE_STATE) return green('点击完成融合');
   const isBounty = TaskTraceModel.ins().isAwardTask(row);
-  if (isBounty && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === REWARD_WAITS)
+  if (isBounty && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === GroupState.claimable)
     return `打开${green('悬赏')}领取奖励`;
   return green('点击领取奖励');
 }
 
-function openText(row: TaskRow, progress: number): string {
+/** The text of a task that isn't done yet: the missing condition, the next boss of a bounty, or the progress. */
+function textOfOpen(row: TaskRow, progress: number): string {
   if (!isConditionCanDo(row)) return getConditionDesc(row);
   const { taskDescribe, taskNum, subAttribute2 } = row;
   if (taskNum <= 0) return taskDescribe;
   const bounty = TaskTraceModel.ins().isAwardTask(row) && ConfigData.ins().BossRewardView[subAttribute2];
   if (!bounty) return Lang.fill(taskDescribe, progress, taskNum);
-  const next = bounty.creatureIds?.find(
+  const nextBoss = bounty.creatureIds?.find(
     (id) => ConfigData.ins().Boss[id] && !BossRewardModel.ins().isBossKilled(subAttribute2, id),
   );
-  return next ? `击杀${green(ConfigData.ins().Boss[next].name)}` : taskDescribe;
+  return nextBoss ? `击杀${green(ConfigData.ins().Boss[nextBoss].name)}` : taskDescribe;
+}
+
+function textOfEdict(task: EdictTaskData): string {
+  const { index, monstreId, num } = task;
+  const { killCount, rewardCount } = EdictTaskModel.ins();
+  const isSummary = index === 0 || monstreId === 0;
+  if (isSummary) return `完成${green('诏令任务')}${num - rewardCount}/${num}`;
+  if (EdictTaskModel.ins().isReady(task)) return green('完成任务');
+  const bossName = ConfigData.ins().Boss[monstreId]?.listName ?? '';
+  return `击杀${green(bossName)}${killCount}/${num}`;
 }

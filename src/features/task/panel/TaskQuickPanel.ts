@@ -30,9 +30,8 @@ import { TaskQuickItem } from './TaskQuickItem';
 import { TrackedTasks } from './TrackedTasks';
 import { runTask } from './taskClicks';
 
-/** Pages of `m_c1`. */
+/** Pages of `m_c1`: the tabs. */
 enum Tab {
-  none = -1,
   tasks = 0,
   team = 1,
   monsters = 2,
@@ -41,7 +40,7 @@ enum Tab {
   copy = 6,
 }
 
-/** Pages of `m_c2`. */
+/** Pages of `m_c2`: which buttons the panel has. */
 enum Layout {
   normal = 0,
   copy = 1,
@@ -49,22 +48,30 @@ enum Layout {
   bosses = 5,
 }
 
-const [SHOWN, FOLDED] = [0, 1];
-const REFRESH_MS = 50;
-const TURN_MS = 100;
-const BOSS_MAP = 2;
-/** Pop-ups that hang on the panel. */
-const HINTS = [8, 9];
-/** The welcome of a new player comes first. */
-const BEFORE_HINTS_MS = 1500;
+/** Pages of `m_state`. */
+const OPEN = 0;
+const FOLDED = 1;
 
-/** The side panel of the main window: what there is to do, and what else matters on the present map. */
+/** Several changes within this time redraw the list once. */
+const REDRAW_MS = 50;
+/** The same for the progress of the reincarnation task. */
+const REDRAW_TURN_MS = 100;
+/** `specialList` of maps whose bosses the panel lists. */
+const LISTS_BOSSES = 2;
+/** Ids of the hints beside the panel. */
+const HINTS = [8, 9];
+/** Delay of these hints after a new list, so that the welcome window of a new player opens first. */
+const HINTS_DELAY_MS = 1500;
+
+/** The panel at the side of the main window: the player's tasks, his team, and whom he can fight on this map. */
 export class TaskQuickPanel extends UI_Task {
   readonly tasks = new TrackedTasks();
+  /** `specialList` of the present map. */
   showListType = 0;
   onWorldBossMap = false;
-  /** The click that turns to the team doesn't open its window yet. */
+  /** Whether this click on the team button selects the tab of the team. Only a second click opens the window. */
   private isTurningToTeam = false;
+  /** Listens to the progress of the reincarnation task while there is one. */
   private readonly turnScope = new Scope(this);
 
   constructor() {
@@ -75,52 +82,68 @@ export class TaskQuickPanel extends UI_Task {
 
   initPanel(): void {
     this.m_c1.selectedIndex = Tab.tasks;
+    this.listenToEvents();
+    this.initList();
+    this.initButtons();
+    this.changeVisible(true);
+    for (const name of ['awardBossList', 'upgradeList'] as const) this.part(name)?.hide();
+  }
+
+  private listenToEvents(): void {
     const bus = Observer.ins();
     bus.register(operationEvents.SHOW_TASK_TRACE, this, this.changeVisible);
     bus.register(TaskEvent.TASK_TRACK_2001, this, this.takeTasks);
-    bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.refresh);
-    bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToTask);
-    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevel);
-    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onTurn);
+    bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.redrawSoon);
+    bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToMainTask);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onReincarnation);
     bus.register(BossRewardEvent.UPDATE_BOSS_REWARD, this, this.onBossReward);
-    bus.register(BattleBossEvent.GO_INTO_BOSS_MAP, this, this.onWorldBoss);
+    bus.register(BattleBossEvent.GO_INTO_BOSS_MAP, this, this.onBossMap);
     bus.register(BattleBossEvent.WB_BOSS_QUIT_MAP, this, this.showTasks);
     bus.register(GameEvent.CHANGE_MAP, this, this.onChangeMap);
     bus.register(EdictTaskEvent.Edict_Task_UpData, this, this.onEdict);
+  }
+
+  private initList(): void {
     this.m_taskList.setVirtual();
     this.m_taskList.renderOwner = this;
     this.m_taskList.itemRenderer = this.showTask;
     this.m_taskList.listen<ItemClick>('clickItem', this, this.onTask);
+  }
+
+  private initButtons(): void {
     this.m_c1.listen('change', this, this.onTab);
     this.m_changeBtn.onClick(this, this.onSwitch);
     this.m_bossesBtn.onClick(this, this.bossListSelect);
     this.m_teamBtn.onClick(this, this.onTeam);
+    // The button selects the tab before its click is handled.
     this.m_teamBtn.listen('down', this, () => {
       this.isTurningToTeam = this.m_c1.selectedIndex !== Tab.team;
     });
     this.m_changeBtn.visible = this.part('attView') !== null;
     this.m_teamBtn.visible = this.part('viewTeam') !== null;
-    this.changeVisible(true);
-    for (const name of ['awardBossList', 'upgradeList'] as const) this.part(name)?.hide();
   }
 
-  /** A list of another feature that has its place here. */
+  /** Returns a part of the panel that belongs to another feature; null if it is missing. */
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null {
     return this.getChild(name) as SidePanels[Name] | null;
   }
 
-  /** The row of the first such task, or the whole list while it is empty; nothing while other things show. */
+  /**
+   * Returns the row of the first task that `test` accepts. Returns the whole list while it is empty, and `undefined` while
+   * the player can't see the tasks.
+   */
   findRow(test: (task: TaskTrace) => boolean): UiObject | undefined {
-    const isSeen =
-      this.visible && this.m_state.selectedIndex === SHOWN && this.m_c1.selectedIndex === Tab.tasks;
-    if (!isSeen) return undefined;
+    const isListVisible =
+      this.visible && this.m_state.selectedIndex === OPEN && this.m_c1.selectedIndex === Tab.tasks;
+    if (!isListVisible) return undefined;
     const { listData } = this.tasks;
     if (listData.length === 0) return this.m_taskList;
-    const index = listData.findIndex((one) => !(one instanceof EdictTaskData) && test(one));
+    const index = listData.findIndex((task) => !(task instanceof EdictTaskData) && test(task));
     return this.m_taskList.getItem(index) ?? undefined;
   }
 
-  /** Bounties may stand before the main task. */
+  /** Returns the row of the main task. It isn't always the first row. */
   findMainRow(): UiObject | undefined {
     const { mainTaskType } = TaskTraceModel.ins();
     return this.findRow(({ task_type }) => task_type < mainTaskType);
@@ -130,45 +153,24 @@ export class TaskQuickPanel extends UI_Task {
     return this.part('copy');
   }
 
+  /** Opens or folds the panel. */
   changeVisible(shown: boolean): void {
     this.m_c1.selectedIndex = Tab.tasks;
-    this.m_state.selectedIndex = shown ? SHOWN : FOLDED;
+    this.m_state.selectedIndex = shown ? OPEN : FOLDED;
     this.onChangeMap();
   }
 
+  /** Shows the tasks that the server has sent. */
   takeTasks(...records: TaskTrace[]): void {
     this.tasks.take(records);
-    this.refresh();
-    TimerManager.once(BEFORE_HINTS_MS, this, this.showHints);
+    this.redrawSoon();
+    TimerManager.once(HINTS_DELAY_MS, this, this.showHints);
     this.turnScope.release();
     if (this.tasks._zhuanShengIdx < 0) return;
     for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);
   }
 
-  private pointToTask(): void {
-    const row = this.findMainRow();
-    const { m_taskList: list } = this;
-    if (!row) return;
-    // They hang at the same place.
-    for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
-    const toRow = row.toStage(0, 0).y - list.toStage(0, 0).y + (row.height - list.height) / 2;
-    TaskGuideManager.ins().showGuide(list, Direction.right, '点击继续任务', 0, toRow);
-  }
-
-  private showHints(): void {
-    whenCalm({
-      owner: this,
-      view: UI_Task,
-      show: () => {
-        // A hint that comes while another page hides it would count as seen.
-        if (!this.m_hints.visible) return null;
-        for (const hint of HINTS) GuideManager.ins().showGuide(this.m_hints, hint);
-        return null;
-      },
-      besideFights: true,
-    });
-  }
-
+  /** Selects the list of the map's bosses. */
   bossListSelect(): void {
     const list = this.part('bossView');
     list?.hide();
@@ -177,12 +179,12 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c1.selectedIndex = Tab.bosses;
   }
 
-  /** How a copy goes stands in the place of the tasks, if its feature has something to say. */
+  /** Shows the state of a dungeon in place of the tasks, if there is a panel for this type of dungeon. */
   showCopy(copy: { type: CopyType }): void {
     const panel = this.copyPanel;
     if (!panel?.covers(copy.type)) return;
     panel.updatePanel(copy);
-    this.m_state.selectedIndex = SHOWN;
+    this.m_state.selectedIndex = OPEN;
     this.m_c2.selectedIndex = Layout.copy;
     this.m_c1.selectedIndex = Tab.copy;
     this.m_changeBtn.visible = true;
@@ -195,14 +197,45 @@ export class TaskQuickPanel extends UI_Task {
     this.onWorldBossMap = false;
   }
 
-  // The list
+  // Arrows and hints
 
-  /** Several changes within a moment draw it once. */
-  private refresh(): void {
-    TimerManager.once(REFRESH_MS, this, this.drawList);
+  /** Points an arrow at the main task, because a new player does nothing. */
+  private pointToMainTask(): void {
+    const row = this.findMainRow();
+    const { m_taskList: list } = this;
+    if (!row) return;
+    // The hints are at the same place as the arrow.
+    this.hideHints();
+    const rowMiddle = row.toStage(0, 0).y - list.toStage(0, 0).y + row.height / 2;
+    const offset = rowMiddle - list.height / 2;
+    TaskGuideManager.ins().showGuide(list, Direction.right, '点击继续任务', 0, offset);
   }
 
-  private drawList(): void {
+  private showHints(): void {
+    whenCalm({
+      owner: this,
+      view: UI_Task,
+      show: () => {
+        // If a hint is shown while another tab hides it, it counts as seen.
+        if (!this.m_hints.visible) return null;
+        for (const hint of HINTS) GuideManager.ins().showGuide(this.m_hints, hint);
+        return null;
+      },
+      besideFights: true,
+    });
+  }
+
+  private hideHints(): void {
+    for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
+  }
+
+  // The list of tasks
+
+  private redrawSoon(): void {
+    TimerManager.once(REDRAW_MS, this, this.redraw);
+  }
+
+  private redraw(): void {
     this.m_taskList.numItems = this.tasks.listData.length;
   }
 
@@ -215,50 +248,52 @@ export class TaskQuickPanel extends UI_Task {
     }
     if (record.task_type === TaskTraceModel.ins().ReincarnaType) item.listZhuanSheng(record);
     else item.upData(record);
-    if (this.tasks.takeNew(record.task_state)) item.getNewEff();
+    const isNew = this.tasks.takeNew(record.task_state);
+    if (isNew) item.getNewEff();
   }
 
   private onTask({ index }: ItemClick): void {
-    // Another task may come into the row.
+    // After the click, another task may be in this row. A double click must not reach it.
     Pointer.ignoreSecondClick();
-    for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
+    this.hideHints();
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);
   }
 
   private onTurnProgress(): void {
-    TimerManager.once(TURN_MS, this, this.showTurn);
+    TimerManager.once(REDRAW_TURN_MS, this, this.redrawTurn);
   }
 
-  private showTurn(): void {
+  private redrawTurn(): void {
     const index = this.tasks._zhuanShengIdx;
     const cell = this.m_taskList.getItem(index);
     if (cell) this.showTask(index, cell);
   }
 
-  private onLevel(): void {
-    this.grow(ConditionKind.Level);
+  private onLevelUp(): void {
+    this.checkConditions(ConditionKind.Level);
   }
 
-  private onTurn(): void {
-    this.grow(ConditionKind.Turn);
+  private onReincarnation(): void {
+    this.checkConditions(ConditionKind.Turn);
   }
 
-  private grow(kind: ConditionKind): void {
+  /** Redraws the list if a condition of this kind may hold now that didn't hold before. */
+  private checkConditions(kind: ConditionKind): void {
     const { length } = this.tasks.listData;
     this.tasks.addPossibleBounty();
-    if (this.tasks.listData.length > length || this.tasks.mainTaskAsks(kind)) this.refresh();
+    if (this.tasks.listData.length > length || this.tasks.hasMainCondition(kind)) this.redrawSoon();
   }
 
   private onBossReward(): void {
-    this.refresh();
-    const claimed = this.tasks.claimedBounty();
-    if (claimed !== undefined) TaskService.ins().handIn(claimed);
+    this.redrawSoon();
+    const bounty = this.tasks.findClaimedBounty();
+    if (bounty !== undefined) TaskService.ins().handIn(bounty);
   }
 
   private onEdict(): void {
     this.tasks.updateEdict();
-    this.refresh();
+    this.redrawSoon();
   }
 
   // Tabs
@@ -268,23 +303,19 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c2.selectedIndex = Layout.normal;
   }
 
-  private onWorldBoss(map: BattleBossMapType): void {
+  private onBossMap(map: BattleBossMapType): void {
     if (map !== BattleBossMapType.worldMap) return;
     this.m_c2.selectedIndex = Layout.worldBoss;
     this.m_c1.selectedIndex = Tab.monsters;
     this.onWorldBossMap = true;
   }
 
+  /** Switches between the tasks and what is special on this map. */
   private onSwitch(): void {
-    if (this.m_c1.selectedIndex > Tab.team) {
-      this.m_c1.selectedIndex = Tab.tasks;
-    } else if (this.copyPanel?.cType) {
-      this.m_c1.selectedIndex = Tab.copy;
-    } else if (this.showListType === BOSS_MAP) {
-      this.bossListSelect();
-    } else {
-      this.m_c1.selectedIndex = Tab.monsters;
-    }
+    if (this.m_c1.selectedIndex > Tab.team) this.m_c1.selectedIndex = Tab.tasks;
+    else if (this.copyPanel?.cType) this.m_c1.selectedIndex = Tab.copy;
+    else if (this.showListType === LISTS_BOSSES) this.bossListSelect();
+    else this.m_c1.selectedIndex = Tab.monsters;
   }
 
   private onTeam(): void {
@@ -295,20 +326,23 @@ export class TaskQuickPanel extends UI_Task {
 
   private onTab(): void {
     const { selectedIndex: tab, previousIndex } = this.m_c1;
+    if (previousIndex === Tab.team) this.part('viewTeam')?.onRemove();
+    const listsTargets = tab === Tab.monsters || tab === Tab.players;
+    const targets = this.part('attView');
+    targets?.initPanel(listsTargets);
+    if (listsTargets) targets?.upAttType(tab);
+    if (tab === Tab.team) this.openTeam();
+  }
+
+  /** Shows the team, or returns to the tasks where there can be no team. */
+  private openTeam(): void {
     const team = this.part('viewTeam');
-    if (previousIndex === Tab.team) team?.onRemove();
-    const attacks = tab === Tab.monsters || tab === Tab.players;
-    this.part('attView')?.initPanel(attacks);
-    if (attacks) this.part('attView')?.upAttType(tab);
-    if (tab === Tab.team) {
-      const isHere = !GConst.IS_SPANBATTLE || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
-      if (ViewOpenManager.ins().isOpenByStyle('team', true) && isHere) {
-        team?.onAdd();
-      } else {
-        team?.onRemove();
-        this.m_c1.selectedIndex = Tab.tasks;
-        return;
-      }
+    const isAllowedHere = !GConst.IS_SPANBATTLE || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
+    if (ViewOpenManager.ins().isOpenByStyle('team', true) && isAllowedHere) {
+      team?.onAdd();
+    } else {
+      team?.onRemove();
+      this.m_c1.selectedIndex = Tab.tasks;
     }
   }
 
@@ -317,13 +351,15 @@ export class TaskQuickPanel extends UI_Task {
     const row = ConfigData.ins().WorldMapInfo[curSceneId];
     this.part('bossView')?.hide();
     this.showListType = row?.specialList ?? 0;
-    this.m_bossesBtn.visible = this.showListType === BOSS_MAP;
-    if (row?.specialListOpen) {
-      if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
-        TaskGuideManager.ins().whenCalm(TaskQuickPanel, () =>
-          TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist),
-        );
-      else if (this.part('bossView')) this.bossListSelect();
-    }
+    this.m_bossesBtn.visible = this.showListType === LISTS_BOSSES;
+    if (!row?.specialListOpen) return;
+    // On this map a guide shows the player how to open the list.
+    if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS) startBossListGuide();
+    else if (this.part('bossView')) this.bossListSelect();
   }
+}
+
+function startBossListGuide(): void {
+  const guides = TaskGuideManager.ins();
+  guides.whenCalm(startBossListGuide, () => guides.showGuideId(GuideIDEnum.yaoshuangBosslist));
 }

@@ -2,7 +2,7 @@ import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { BossRewardModel } from '../../../model/boss/BossRewardModel';
+import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { type ConditionKind, getConditionType, isConditionCanDo } from '../conditions';
@@ -12,130 +12,151 @@ import { MainTaskManager } from '../MainTaskManager';
 
 export type Tracked = TaskTrace | EdictTaskData;
 
-const COUNTED_HUNT = 210;
-const REWARD_TAKEN = 1;
+/** State of the main task with a hunt after which a guide shows the way back to the city. */
+const HUNT_STATE = 210;
 
-const isTrace = (one: Tracked): one is TaskTrace => !(one instanceof EdictTaskData);
+const isTrace = (task: Tracked): task is TaskTrace => !(task instanceof EdictTaskData);
 
 const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
   TaskTraceModel.ins().getTaskVo(task_type, task_state);
 
-/** A hunt that leads home, and has reached its count. */
+/** Whether this is the hunt of `HUNT_STATE`, and the player has killed enough monsters. */
 const isHuntOver = (record: TaskTrace): boolean =>
-  record.task_state === COUNTED_HUNT && rowOf(record)?.taskNum === record.task_param;
+  record.task_state === HUNT_STATE && rowOf(record)?.taskNum === record.task_param;
 
-/** The tasks that the panel lists. It alone says which main task the player is at. */
+/** The tasks that the panel of the main window lists. This class also tells the others which main task the player has. */
 export class TrackedTasks {
+  /** The tasks in the order of the panel. */
   listData: Tracked[] = [];
-  /** The last list as it came. */
+  /** All tasks that the server has sent, also those that the panel doesn't show. */
   taskAry: readonly TaskTrace[] = [];
-  /** States that have just come and owe the player their effect. */
+  /** States of the new tasks. The panel plays an effect for each of them. */
   taskEffArr: number[] = [];
   havemaintask = false;
-  /** Where the task of the next turn stands; −1 for nowhere. */
+  /** Index of the reincarnation task in `listData`; -1 for none. */
   _zhuanShengIdx = -1;
 
+  /** Takes the list that the server has sent. */
   take(records: readonly TaskTrace[]): void {
-    const known = this.listData.filter(isTrace).map(({ task_state }) => task_state);
-    const before = TaskTraceModel.ins().taskId;
+    const oldStates = this.listData.filter(isTrace).map(({ task_state }) => task_state);
+    const oldMainTask = TaskTraceModel.ins().taskId;
     const wasHuntOver = this.taskAry.some(isHuntOver);
     this.taskAry = records;
     this.listData = [];
     this.havemaintask = false;
     this._zhuanShengIdx = -1;
     for (const record of records) {
-      if (!this.admit(record)) continue;
+      this.publish(record);
+      if (!this.isListed(record)) continue;
+      const { task_state, task_type } = record;
+      if (task_type === TaskTraceModel.ins().ReincarnaType) this._zhuanShengIdx = this.listData.length;
       if (!wasHuntOver && isHuntOver(record))
         MainTaskManager.ins().taskGuideId = rowOf(record)?.taskId ?? null;
-      if (!known.includes(record.task_state) && !this.taskEffArr.includes(record.task_state))
-        this.taskEffArr.push(record.task_state);
+      const isNew = !oldStates.includes(task_state) && !this.taskEffArr.includes(task_state);
+      if (isNew) this.taskEffArr.push(task_state);
       this.listData.push(record);
     }
     this.placeEdict();
-    if (!this.havemaintask) {
-      MainTaskManager.ins().taskId = -1;
-      TaskTraceModel.ins().taskId = TaskTraceModel.MAX_TASK;
-      Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [0]);
-    } else if (before !== TaskTraceModel.ins().taskId) {
-      Observer.ins().notify(TaskEvent.TASK_UPDATE);
-    }
+    if (!this.havemaintask) publishEndOfMainTasks();
+    else if (oldMainTask !== TaskTraceModel.ins().taskId) Observer.ins().notify(TaskEvent.TASK_UPDATE);
   }
 
-  /** The day's bounties have changed. */
+  /** The edicts have changed: puts the entry for them in its new place. */
   updateEdict(): void {
-    const at = this.listData.findIndex((one) => !isTrace(one));
-    if (at >= 0) this.listData.splice(at, 1);
+    const index = this.listData.findIndex((task) => !isTrace(task));
+    if (index >= 0) this.listData.splice(index, 1);
     this.placeEdict();
   }
 
-  /** A bounty that the player has grown strong enough for comes into the list. */
+  /** Adds a bounty whose conditions didn't hold before, but do now. */
   addPossibleBounty(): void {
-    const model = TaskTraceModel.ins();
-    const next = this.taskAry.find((record) => {
+    const bounty = this.taskAry.find((record) => {
       const row = rowOf(record);
-      return row && model.isAwardTask(row) && !this.listData.includes(record) && isConditionCanDo(row);
+      if (!row || !TaskTraceModel.ins().isAwardTask(row)) return false;
+      return !this.listData.includes(record) && isConditionCanDo(row);
     });
-    if (next) this.listData.push(next);
+    if (bounty) this.listData.push(bounty);
   }
 
-  mainTaskAsks(kind: ConditionKind): boolean {
+  /** Whether the main task has a condition of this kind. */
+  hasMainCondition(kind: ConditionKind): boolean {
     const row = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     return row !== undefined && getConditionType(row, kind);
   }
 
-  /** A bounty whose reward was taken, and which only has to be handed in. */
-  claimedBounty(): number | undefined {
+  /**
+   * Returns the state of a bounty whose reward the player has claimed, so that the task can be handed in; `undefined` for
+   * none.
+   */
+  findClaimedBounty(): number | undefined {
     const model = TaskTraceModel.ins();
-    return this.listData.filter(isTrace).find((record) => {
+    const bounty = this.listData.filter(isTrace).find((record) => {
       const row = rowOf(record);
-      const isReady = row && model.isAwardTask(row) && model.submitTask.includes(record.task_state);
-      return isReady && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === REWARD_TAKEN;
-    })?.task_state;
+      if (!row || !model.isAwardTask(row) || !model.submitTask.includes(record.task_state)) return false;
+      return BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === GroupState.taken;
+    });
+    return bounty?.task_state;
   }
 
-  /** Takes a state off the list of the new ones; false when it isn't there. */
+  /** Removes a state from the new ones. Returns false when it isn't one of them. */
   takeNew(state: number): boolean {
-    const at = this.taskEffArr.indexOf(state);
-    if (at >= 0) this.taskEffArr.splice(at, 1);
-    return at >= 0;
+    const index = this.taskEffArr.indexOf(state);
+    if (index >= 0) this.taskEffArr.splice(index, 1);
+    return index >= 0;
   }
 
-  /** Notes what a record means; false when it isn't shown. */
-  private admit(record: TaskTrace): boolean {
+  /** Tells the models which main task, side task and job task the player has. */
+  private publish(record: TaskTrace): void {
     const model = TaskTraceModel.ins();
-    if (record.task_type === model.ReincarnaType) {
-      this._zhuanShengIdx = this.listData.length;
-      return true;
-    }
     const row = rowOf(record);
-    if (!row) return false;
+    if (!row || record.task_type === model.ReincarnaType) return;
     if (model.isMainTask(row)) {
       this.havemaintask = true;
-      // Whoever hears of the change still finds the last task's state.
+      // This order lets the listeners of the first change still read the state of the last task from the model.
       MainTaskManager.ins().taskId = row.taskId;
       model.taskId = row.taskId;
-    } else if (model.isAwardTask(row)) {
-      if (!isConditionCanDo(row)) return false;
-    } else if (model.isBranchTask(row)) {
-      const isOver = row.nextTaskList.length > 0 && row.nextTaskList.every((next) => next === 0);
-      model.zhiXianTaskId = isOver ? 0 : row.taskId;
-      if (isOver) return false;
-    } else if (model.isJobTask(row)) {
-      model.jobTaskId = row.taskId;
+      return;
     }
-    return true;
+    // A bounty can have the type of a side task, but doesn't count as one.
+    if (model.isAwardTask(row)) return;
+    if (model.isBranchTask(row)) model.zhiXianTaskId = endsSideTasks(row) ? 0 : row.taskId;
+    else if (model.isJobTask(row)) model.jobTaskId = row.taskId;
   }
 
-  /** One that can be handed in stands first, any other last. */
+  /** Whether the panel shows this task. */
+  private isListed(record: TaskTrace): boolean {
+    const model = TaskTraceModel.ins();
+    if (record.task_type === model.ReincarnaType) return true;
+    const row = rowOf(record);
+    if (!row) return false;
+    if (model.isMainTask(row)) return true;
+    if (model.isAwardTask(row)) return isConditionCanDo(row);
+    return !model.isBranchTask(row) || !endsSideTasks(row);
+  }
+
+  /** Adds the entry for the edicts: first if a reward can be claimed, last otherwise. */
   private placeEdict(): void {
     const task = EdictTaskModel.ins().getTaskClass();
     if (task && ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_EDICT_TASK)) {
       if (EdictTaskModel.ins().isReady(task)) this.listData.unshift(task);
       else this.listData.push(task);
     }
+    // The entry may have moved the reincarnation task.
     if (this._zhuanShengIdx >= 0)
       this._zhuanShengIdx = this.listData.findIndex(
-        (one) => isTrace(one) && one.task_type === TaskTraceModel.ins().ReincarnaType,
+        (listed) => isTrace(listed) && listed.task_type === TaskTraceModel.ins().ReincarnaType,
       );
   }
+}
+
+/** Whether this row only marks the end of the side tasks. It isn't shown. */
+function endsSideTasks({ nextTaskList }: TaskRow): boolean {
+  return nextTaskList.length > 0 && nextTaskList.every((next) => next === 0);
+}
+
+/** The player has done all main tasks. */
+function publishEndOfMainTasks(): void {
+  MainTaskManager.ins().taskId = -1;
+  TaskTraceModel.ins().taskId = TaskTraceModel.MAX_TASK;
+  Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [0]);
 }

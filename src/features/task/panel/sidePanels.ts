@@ -1,21 +1,26 @@
 import type { TaskTrace } from '../../../core/events/TaskEvent';
 import type { UiObject } from '../../../toolkit';
 
-/** Lists of other features that share the panel's room, by the names of their places; each when it is there. */
+/**
+ * Parts of the task panel that belong to other features, by their names in the layout. A part is missing when its feature
+ * isn't there.
+ */
 export interface SidePanels {
-  /** Members of the own team. */
+  /** The members of the player's team. */
   viewTeam: UiObject & { onAdd(): void; onRemove(): void };
-  /** Bosses of a bounty. */
+  /** The bosses of a bounty. `type` is the id of their group. */
   awardBossList: UiObject & { type: number; show(): void; hide(): void };
-  /** Ways to grow strong enough for a task. */
+  /** Ways in which the player can get strong enough for a task. */
   upgradeList: UiObject & { data: [task: TaskTrace]; show(): void; hide(): void };
-  /** Whom the player can attack here. */
+  /** Monsters and players near the player, whom he can attack. */
   attView: UiObject & { initPanel(isActive?: boolean): void; upAttType(kind: number): void };
-  /** Bosses of the map. */
+  /** The bosses of the map. */
   bossView: UiObject & { show(): void; hide(): void };
-  /** How a stage of its own goes. */
+  /** The state of the dungeon that the player is in. */
   copy: UiObject & {
+    /** The `CopyType` of that dungeon; 0 for none. */
     cType: number;
+    /** Whether the panel shows dungeons of this type. */
     covers(type: number): boolean;
     updatePanel(copy: { type: number }): void;
     closeTime(): void;

@@ -5,7 +5,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { textLinks } from '../../../core/textLinks';
-import { BossRewardModel } from '../../../model/boss/BossRewardModel';
+import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -21,28 +21,43 @@ import { TaskService } from '../TaskService';
 import type { SidePanels } from './sidePanels';
 import type { Tracked } from './TrackedTasks';
 
-const REWARD_WAITS = 0;
-
-/** The lists beside the tasks; one that isn't there can't be opened. */
+/** Finds the lists beside the tasks. A list is missing when its feature isn't there. */
 interface TaskLists {
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null;
 }
 
-/** What a click on a task does. */
+/** Does one thing that a click on a task can mean. Returns false when it doesn't apply to this task. */
+type ClickStep = (row: TaskRow, record: TaskTrace, lists: TaskLists) => boolean;
+
+/** The first step that applies is the only one. */
+const STEPS: readonly ClickStep[] = [
+  showMergingOfJobs,
+  handIn,
+  showWaysToGrow,
+  startGuide,
+  toggleBountyBosses,
+  travelToCity,
+  followLink,
+];
+
+/** The player has clicked a task in the panel. */
 export function runTask(record: Tracked, lists: TaskLists): void {
-  if (record instanceof EdictTaskData) runEdict(record);
-  else if (record.task_type === TaskTraceModel.ins().ReincarnaType)
-    ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
-  else {
-    const row = TaskTraceModel.ins().getTaskVo(record.task_type, record.task_state);
-    if (row) STEPS.some((step) => step(row, record, lists));
+  if (record instanceof EdictTaskData) {
+    runEdict(record);
+    return;
   }
+  if (record.task_type === TaskTraceModel.ins().ReincarnaType) {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
+    return;
+  }
+  const row = TaskTraceModel.ins().getTaskVo(record.task_type, record.task_state);
+  if (row) STEPS.some((step) => step(row, record, lists));
 }
 
+/** Shows the boss of the edict, or leads the player to the NPC who offers edicts and gives the rewards. */
 function runEdict(task: EdictTaskData): void {
-  const model = EdictTaskModel.ins();
   const boss = ConfigData.ins().Boss[task.monstreId];
-  if (!boss || model.isReady(task)) {
+  if (!boss || EdictTaskModel.ins().isReady(task)) {
     goToCityNpc(GConst.EdicTaskNpc);
     return;
   }
@@ -50,33 +65,33 @@ function runEdict(task: EdictTaskData): void {
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
 }
 
-/** True when it was the thing to do. */
-type Step = (row: TaskRow, record: TaskTrace, lists: TaskLists) => boolean;
-
-const STEPS: readonly Step[] = [mergeJobs, handIn, growFirst, showGuide, showBounty, goToCity, followLink];
-
-function mergeJobs(row: TaskRow): boolean {
+function showMergingOfJobs(row: TaskRow): boolean {
   const model = TaskTraceModel.ins();
   if (!model.isJobTask(row) || !model.isjobTaskFinish) return false;
   Observer.ins().notify(MergeJobEvent.SHOW_MERGING);
   return true;
 }
 
+/** Hands in a finished task. The reward of a bounty must be claimed in its window first. */
 function handIn(row: TaskRow): boolean {
-  if (!TaskTraceModel.ins().submitTask.includes(row.taskState)) return false;
-  if (!TaskTraceModel.ins().isAwardTask(row) || !openBounty(row)) TaskService.ins().handIn(row.taskState);
+  const model = TaskTraceModel.ins();
+  if (!model.submitTask.includes(row.taskState)) return false;
+  const hasOpenedBounty = model.isAwardTask(row) && openClaimableBounty(row);
+  if (!hasOpenedBounty) TaskService.ins().handIn(row.taskState);
   return true;
 }
 
-/** The window of bounties, when the reward of this one waits there. */
-function openBounty({ subAttribute2 }: TaskRow): boolean {
+/** Opens the window of the bounties if the reward of this one can be claimed there. Returns whether it did. */
+function openClaimableBounty({ subAttribute2 }: TaskRow): boolean {
   const row = ConfigData.ins().BossRewardView[subAttribute2];
-  if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== REWARD_WAITS) return false;
+  if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== GroupState.claimable)
+    return false;
   ViewOpenManager.ins().openWindow(GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: (row.sort ?? 1) - 1 });
   return true;
 }
 
-function growFirst(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
+/** The player isn't strong enough for his main task: shows or hides the ways to get stronger. */
+function showWaysToGrow(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
   const model = TaskTraceModel.ins();
   if (!model.isMainTask(row) || RoleModel.ins().info.level === 0 || isConditionCanDo(row)) return false;
   const ways = model.getUpgradeArr(row.strongerchannel);
@@ -95,33 +110,38 @@ function growFirst(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
   return true;
 }
 
-function showGuide(row: TaskRow): boolean {
-  return TaskTraceModel.ins().isMainTask(row) && TaskGuideManager.ins().getGuide(GuideTypeEnum.onclicktask);
+function startGuide(row: TaskRow): boolean {
+  if (!TaskTraceModel.ins().isMainTask(row)) return false;
+  return TaskGuideManager.ins().getGuide(GuideTypeEnum.onclicktask);
 }
 
-function showBounty(row: TaskRow, _record: TaskTrace, lists: TaskLists): boolean {
+/** Shows or hides the bosses of a bounty. If its reward can be claimed, the window of the bounties opens. */
+function toggleBountyBosses(row: TaskRow, _record: TaskTrace, lists: TaskLists): boolean {
   if (!TaskTraceModel.ins().isContainAwarTask(row)) return false;
   const list = lists.part('awardBossList');
   if (list?.visible) {
     list.hide();
-  } else if (ConfigData.ins().BossRewardView[row.subAttribute2] && !openBounty(row) && list) {
-    list.type = row.subAttribute2;
-    list.show();
-    lists.part('upgradeList')?.hide();
-    TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangType);
+    return true;
   }
+  if (!ConfigData.ins().BossRewardView[row.subAttribute2]) return true;
+  const hasOpenedBounty = openClaimableBounty(row);
+  if (hasOpenedBounty || !list) return true;
+  list.type = row.subAttribute2;
+  list.show();
+  lists.part('upgradeList')?.hide();
+  TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangType);
   return true;
 }
 
-function goToCity({ taskState }: TaskRow): boolean {
+/** Some tasks begin in the main city: the player is taken there first. */
+function travelToCity({ taskState }: TaskRow): boolean {
   if (!MainTaskManager.ins().isTransferTips(taskState)) return false;
   TaskGuideManager.ins().showTransferTipsAlert();
   return true;
 }
 
 function followLink(row: TaskRow): boolean {
-  const model = TaskTraceModel.ins();
   textLinks.follow(row.links, [], row.jump);
-  MainTaskManager.ins().isUnderWay = model.isMainTask(row);
+  MainTaskManager.ins().isUnderWay = TaskTraceModel.ins().isMainTask(row);
   return true;
 }

@@ -10,8 +10,9 @@ import { SceneService } from '../../../world/SceneService';
 interface CrossBossRow {
   id: number;
   mapId: number;
-  /** The turn for which the map is. */
+  /** The reincarnation level of the players who may enter the map. */
   enterMapLv: number;
+  /** Ids of the items that the bosses can drop. */
   dropShow: readonly number[];
 }
 
@@ -21,24 +22,28 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Key of the opening rule of these bosses. */
-const FUNCTION = 119;
-const [OWN, OTHERS] = ['#22BB11', '#999999'];
+/** Key of the opening rule of the cross-server bosses. */
+const CROSS_BOSSES = 119;
 
-/** Maps with bosses that players of all servers hunt: each turn has its own. */
+/** Colors of the map that the player may enter, and of the others. */
+const OPEN = '#22BB11';
+const CLOSED = '#999999';
+
+/** The page with the maps of the cross-server bosses. Each reincarnation level has its own map. */
 export class CrossBossPage {
   private drops: readonly number[] = [];
+  /** The map that the player may enter; 0 for none. */
   private map = 0;
 
   constructor(private readonly view: UI_talkPanel) {
     view.m_rewardView.renderOwner = this;
     view.m_rewardView.itemRenderer = this.showDrop;
-    for (const line of this.lines) line.listen('link', this, () => this.go(line));
+    for (const line of this.lines) line.listen('link', this, () => this.enter(line));
   }
 
   show(): void {
-    const isOpen = ViewOpenManager.ins().isOpenByOnlyId(FUNCTION);
-    const turn = RoleModel.ins().info.zslevel;
+    const isOpen = ViewOpenManager.ins().isOpenByOnlyId(CROSS_BOSSES);
+    const { zslevel } = RoleModel.ins().info;
     const rows = Object.values(ConfigData.ins().KuaFuBoss);
     this.view.m_c3.selectedIndex = isOpen ? 1 : 0;
     this.drops = [];
@@ -47,17 +52,19 @@ export class CrossBossPage {
       const row = rows[i];
       line.visible = row !== undefined;
       if (!row) continue;
-      const isOwn = isOpen && row.enterMapLv === turn;
+      const mayEnter = isOpen && row.enterMapLv === zslevel;
       const name = ConfigData.ins().WorldMapInfo[row.mapId]?.areaName ?? '';
-      line.text = `<a href='ee'><font color='${isOwn ? OWN : OTHERS}'>${name}（${row.enterMapLv}转可进入）</font></a>`;
-      line.grayed = !isOwn;
-      if (!isOwn) continue;
+      const label = `${name}（${row.enterMapLv}转可进入）`;
+      line.text = `<a href='ee'><font color='${mayEnter ? OPEN : CLOSED}'>${label}</font></a>`;
+      line.grayed = !mayEnter;
+      if (!mayEnter) continue;
       this.drops = row.dropShow;
       this.map = row.mapId;
     }
     this.view.m_rewardView.numItems = this.drops.length;
   }
 
+  /** The text lines for the maps. */
   private get lines() {
     const { view } = this;
     return [
@@ -66,7 +73,7 @@ export class CrossBossPage {
     ];
   }
 
-  private go(line: UiObject): void {
+  private enter(line: UiObject): void {
     if (!line.grayed && this.map > 0) SceneService.ins().goOtherMap(this.map, 1, 1);
   }
 

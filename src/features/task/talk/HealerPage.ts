@@ -5,14 +5,17 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TaskService } from '../TaskService';
 
-/** Row of `CommonParams` with the price. */
-const PRICE = 4;
-const [ENOUGH, TOO_LITTLE] = ['#00ff00', '#ff0000'];
+/** Id of the row of `CommonParams` with the price of a healing. */
+const PRICE_ROW = 4;
 
-const price = () => Number(ConfigData.ins().CommonParams[PRICE]?.Params?.[1] ?? 0);
+/** Colors of the price. */
+const AFFORDABLE = '#00ff00';
+const TOO_EXPENSIVE = '#ff0000';
+
+const price = () => Number(ConfigData.ins().CommonParams[PRICE_ROW]?.Params?.[1] ?? 0);
 const canPay = () => RoleModel.ins().info.gold >= price();
 
-/** What the medic asks for his help. */
+/** The page on which the medic heals the player: a few times a day for free, and then for gold. */
 export class HealerPage {
   constructor(private readonly view: UI_talkPanel) {
     view.m_zhiLiaoBtn.onClick(this, this.heal);
@@ -20,11 +23,11 @@ export class HealerPage {
 
   show(): void {
     const { m_c2, m_zhiTxt, m_ycoin } = this.view;
-    const { zhiLiaoNum } = TaskTraceModel.ins();
-    m_c2.selectedIndex = zhiLiaoNum > 0 ? 0 : 1;
-    m_zhiTxt.text = zhiLiaoNum > 0 ? `免费次数：${zhiLiaoNum}` : '';
+    const freeHealings = TaskTraceModel.ins().zhiLiaoNum;
+    m_c2.selectedIndex = freeHealings > 0 ? 0 : 1;
+    m_zhiTxt.text = freeHealings > 0 ? `免费次数：${freeHealings}` : '';
     m_ycoin.text = `${price()}`;
-    m_ycoin.color = canPay() ? ENOUGH : TOO_LITTLE;
+    m_ycoin.color = canPay() ? AFFORDABLE : TOO_EXPENSIVE;
   }
 
   private heal(): void {

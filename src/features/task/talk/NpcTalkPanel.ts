@@ -21,27 +21,37 @@ import { reqPlayerPanelTrans } from '../../../world/travel';
 import { TaskService } from '../TaskService';
 import { CrossBossPage } from './CrossBossPage';
 import { HealerPage } from './HealerPage';
-import { Page } from './Page';
 import { SPECIAL_TALKS } from './specialTalks';
+import { TalkPage } from './TalkPage';
 
+/** After so many seconds a finished main task is handed in without a click. */
 const SECONDS = 5;
+/** The usual label of the button. */
 const FINISH = '完成任务';
+/** Id of the item that stands for experience in lists of rewards. */
 const EXPERIENCE = 1_010_058;
+/** Place of the window on a stage of the usual size. */
 const PLACE = { x: 900, y: 50 };
 const EVENT_PREFIX = /^.*?event:/;
-/** State of the job task in which its boss is to be challenged, and where. */
+
+/** State of the job task in which the player has to fight its boss. */
 const CHALLENGE_STATE = 1148;
+/** The place of that boss. */
 const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30_100_005 };
+/** The option that worships the statue. */
 const WORSHIP = 100;
 
-/** What somebody in the world has to say, and what he gives for a task that is done. */
+/** The talk with an NPC: his text, the rewards that he offers, and a button. The player also hands in main tasks here. */
 export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   npcId = 0;
+  /** Whether the button hands in the main task. */
   private isHandIn = false;
+  /** The option that hands in the main task. */
   private comType = 0;
-  /** The choice of the townsperson's own button; it stays until another has one. */
-  private choice = 0;
-  private sureLabel = FINISH;
+  /** The option that the button of the NPC sends. */
+  private option = 0;
+  private buttonLabel = FINISH;
+  /** Seconds until the main task is handed in without a click. */
   private secondsLeft = SECONDS;
   private healer!: HealerPage;
   private crossBosses!: CrossBossPage;
@@ -69,9 +79,9 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   }
 
   override onShown(): void {
-    this.scope.on(TaskEvent.UPDATE_ZHILIAO_DATA, this.showHealing);
-    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showHealing);
-    this.scope.on(GameEvent.THE_DAY_UPDATE, this.showHealing);
+    this.scope.on(TaskEvent.UPDATE_ZHILIAO_DATA, this.updateHealer);
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateHealer);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.updateHealer);
     this.onResize();
   }
 
@@ -91,28 +101,28 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
 
   override onHide(): void {
     this.view.m_guide.selectedIndex = 0;
-    this.stopCount();
+    this.stopCountdown();
   }
 
-  // What other pages show
+  // Pages that special talks show
 
-  turnTo(page: Page, text: string): void {
+  turnTo(page: TalkPage, text: string): void {
     this.view.m_c1.selectedIndex = page;
     this.view.m_contentTxt.text = text;
   }
 
   showHealer({ talk = '', talkBtn }: CreatureNpcRow): void {
     const { view } = this;
-    view.m_c1.selectedIndex = Page.heal;
+    view.m_c1.selectedIndex = TalkPage.heal;
     view.m_guide.selectedIndex = 0;
     view.m_yTxt.text = talk;
-    this.sureLabel = `${talkBtn?.[0] ?? ''}`;
-    view.m_zhiLiaoBtn.text = this.sureLabel;
+    this.buttonLabel = `${talkBtn?.[0] ?? ''}`;
+    view.m_zhiLiaoBtn.text = this.buttonLabel;
     this.healer.show();
   }
 
   showCrossBosses(): void {
-    this.view.m_c1.selectedIndex = Page.crossBoss;
+    this.view.m_c1.selectedIndex = TalkPage.crossBoss;
     this.crossBosses.show();
   }
 
@@ -120,102 +130,112 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     const model = TaskTraceModel.ins();
     const row = model.getTaskVoById(model.jobTaskId);
     this.comType = 0;
-    this.turnTo(row?.taskState === CHALLENGE_STATE ? Page.job : Page.talk, row?.npcTalk ?? '');
+    const page = row?.taskState === CHALLENGE_STATE ? TalkPage.job : TalkPage.talk;
+    this.turnTo(page, row?.npcTalk ?? '');
   }
 
   // The talk
 
   private showTalk(): void {
     const model = TaskTraceModel.ins();
-    this.stopCount();
-    this.sureLabel = FINISH;
+    this.stopCountdown();
+    this.buttonLabel = FINISH;
     this.isHandIn = false;
-    this.choice = 0;
+    this.option = 0;
     this.view.m_guide.selectedIndex = 0;
     const task = model.getTaskVoById(model.taskId);
     const row = model.getNpcTalk(this.npcId);
     if (task?.tagNpcId === this.npcId) this.showTask(task);
     else if (row) this.showOwnTalk(row);
     else Logger.log('缺少npc对话数据，npdId:', this.npcId);
-    if (this.isHandIn) this.scope.loop(1000, this.tick);
-    this.showLabel();
+    if (this.isHandIn) this.scope.loop(1000, this.countDown);
+    this.showButtonLabel();
   }
 
+  /** Shows the task that leads the player to this NPC. */
   private showTask(task: TaskRow): void {
-    const { job } = RoleModel.ins().info;
-    const rewards = [...((job === 2 ? task.award2 : job === 3 ? task.award3 : task.award1) ?? [])];
-    if (task.exp) rewards.push([0, EXPERIENCE, task.exp, 1, 0]);
-    if (rewards.length === 0) this.turnTo(Page.choice, task.npcTalk);
-    else this.offer(task.npcTalk, rewards, '任务描述', '任务奖励');
+    const rewards = rewardsOf(task);
+    if (rewards.length === 0) this.turnTo(TalkPage.choice, task.npcTalk);
+    else this.showWithRewards(task.npcTalk, rewards, { text: '任务描述', rewards: '任务奖励' });
     if (!TaskTraceModel.ins().isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;
     this.view.m_guide.selectedIndex = 1;
   }
 
+  /** Shows what the NPC says without a task. */
   private showOwnTalk(row: CreatureNpcRow): void {
     const { talk = '', talkBtn = [], showAward = [] } = row;
-    const [label, , choice] = talkBtn;
+    const [label, , option = 0] = talkBtn;
     const special = SPECIAL_TALKS[this.npcId];
-    if (special && (special.isFirst || label === undefined)) {
+    if (special && (special.replacesButton || label === undefined)) {
       special.show(this, row);
-    } else if (label !== undefined) {
-      if (showAward.length > 0) this.offer(talk, showAward, '活动说明', '活动奖励');
-      else this.turnTo(Page.choice, talk);
-      this.sureLabel = label;
-      this.choice = choice ?? 0;
-    } else {
-      this.turnTo(Page.talk, talk);
+      return;
     }
+    if (label === undefined) {
+      this.turnTo(TalkPage.talk, talk);
+      return;
+    }
+    if (showAward.length > 0)
+      this.showWithRewards(talk, showAward, { text: '活动说明', rewards: '活动奖励' });
+    else this.turnTo(TalkPage.choice, talk);
+    this.buttonLabel = label;
+    this.option = option;
   }
 
-  private offer(text: string, rewards: readonly RewardEntry[], textTitle: string, rewardTitle: string): void {
+  private showWithRewards(
+    text: string,
+    rewards: readonly RewardEntry[],
+    titles: { text: string; rewards: string },
+  ): void {
     const { view } = this;
-    view.m_c1.selectedIndex = Page.reward;
+    view.m_c1.selectedIndex = TalkPage.reward;
     view.m_talk.text = text;
-    view.m_tTitle1.text = textTitle;
-    view.m_tTitle2.text = rewardTitle;
+    view.m_tTitle1.text = titles.text;
+    view.m_tTitle2.text = titles.rewards;
     showRewards(
       view.m_reward,
       rewards.map(([, id, num, bind]) => [id, num, bind]),
     );
   }
 
-  private showHealing(): void {
+  private updateHealer(): void {
     if (this.npcId === GConst.MEDIC_NPCID) this.healer.show();
   }
 
-  // The count-down and the answer
+  // The button and its countdown
 
-  private tick(turns = 1): void {
+  private countDown(turns = 1): void {
     this.secondsLeft -= turns;
-    this.showLabel();
+    this.showButtonLabel();
     if (this.secondsLeft <= 0) this.confirm();
   }
 
-  private showLabel(): void {
-    this.view.m_sureBtn.text = this.isHandIn ? `${this.sureLabel}(${this.secondsLeft})` : this.sureLabel;
+  private showButtonLabel(): void {
+    const seconds = this.isHandIn ? `(${this.secondsLeft})` : '';
+    this.view.m_sureBtn.text = this.buttonLabel + seconds;
   }
 
-  private stopCount(): void {
-    TimerManager.clear(this, this.tick);
+  private stopCountdown(): void {
+    TimerManager.clear(this, this.countDown);
     this.secondsLeft = SECONDS;
   }
 
   private confirm(): void {
     const service = TaskService.ins();
     if (this.isHandIn) {
-      // One answer is enough, however long the server's takes.
-      TimerManager.clear(this, this.tick);
-      this.view.m_sureBtn.text = this.sureLabel;
+      // The window stays open until the server answers. Stop the countdown, so that it doesn't send the request again.
+      TimerManager.clear(this, this.countDown);
+      this.view.m_sureBtn.text = this.buttonLabel;
       service.choose(this.npcId, this.comType);
       return;
     }
     const { transid } = TaskTraceModel.ins().getNpcTalk(this.npcId) ?? {};
     if (transid) reqPlayerPanelTrans(transid);
-    else service.choose(this.npcId, this.choice);
+    else service.choose(this.npcId, this.option);
   }
 
+  /** Leads the player to the boss of the job task. */
   private goToJobTask(): void {
     this.hide();
     TaskService.ins().choose(this.npcId, 0);
@@ -227,4 +247,17 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.hide();
     TaskService.ins().choose(this.npcId, WORSHIP);
   }
+}
+
+/** The rewards of a task for the player's job, with the experience. */
+function rewardsOf(task: TaskRow): RewardEntry[] {
+  const rewards = [...(itemsOf(task) ?? [])];
+  if (task.exp) rewards.push([0, EXPERIENCE, task.exp, 1, 0]);
+  return rewards;
+}
+
+function itemsOf({ award1, award2, award3 }: TaskRow): readonly RewardEntry[] | undefined {
+  const { job } = RoleModel.ins().info;
+  if (job === 2) return award2;
+  return job === 3 ? award3 : award1;
 }

@@ -3,32 +3,31 @@ import type { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import type { CreatureNpcRow } from '../../../figures/records';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
-import { Page } from './Page';
+import { TalkPage } from './TalkPage';
 
-/** What the panel can show besides what the tables say. */
-interface TalkPages extends BaseView<UI_talkPanel> {
-  turnTo(page: Page, text: string): void;
+/** The methods of `NpcTalkPanel` that special talks call. */
+interface TalkWindow extends BaseView<UI_talkPanel> {
+  turnTo(page: TalkPage, text: string): void;
   showHealer(row: CreatureNpcRow): void;
   showCrossBosses(): void;
   showJobTask(): void;
 }
 
 interface SpecialTalk {
-  /** Comes before the button that his table gives him. */
-  isFirst: boolean;
-  show(panel: TalkPages, row: CreatureNpcRow): void;
+  /** Whether this talk replaces the button that the NPC has in his table row. Otherwise the button comes first. */
+  replacesButton: boolean;
+  show(panel: TalkWindow, row: CreatureNpcRow): void;
 }
 
-/** Those whose talk is about something of their own. Features add those who speak for them. */
+/** NPCs who have a page of their own in the talk window, by their ids. Features add theirs. */
 export const SPECIAL_TALKS: Partial<Record<number, SpecialTalk>> = {
-  [GConst.MEDIC_NPCID]: { isFirst: true, show: (panel, row) => panel.showHealer(row) },
-  [GConst.MOWANG_NPCID]: { isFirst: false, show: (panel) => panel.showCrossBosses() },
-  [GConst.MOWANG_GONGCHENG_NPCID]: { isFirst: false, show: (panel) => panel.showJobTask() },
-  [GConst.NPCID_DIAOXIANG]: {
-    isFirst: false,
-    show(panel, { talk = '' }) {
-      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_ACTIVITY);
-      panel.turnTo(Page.statue, talk);
-    },
-  },
+  [GConst.MEDIC_NPCID]: { replacesButton: true, show: (panel, row) => panel.showHealer(row) },
+  [GConst.MOWANG_NPCID]: { replacesButton: false, show: (panel) => panel.showCrossBosses() },
+  [GConst.MOWANG_GONGCHENG_NPCID]: { replacesButton: false, show: (panel) => panel.showJobTask() },
+  [GConst.NPCID_DIAOXIANG]: { replacesButton: false, show: showStatue },
 };
+
+function showStatue(panel: TalkWindow, { talk = '' }: CreatureNpcRow): void {
+  WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_ACTIVITY);
+  panel.turnTo(TalkPage.statue, talk);
+}

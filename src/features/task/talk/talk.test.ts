@@ -15,15 +15,15 @@ import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { TaskService } from '../TaskService';
 import { NpcTalkPanel } from './NpcTalkPanel';
-import { Page } from './Page';
+import { TalkPage } from './TalkPage';
 
-const task = (taskId: number, taskType: number, more = {}) => ({
+const taskRow = (taskId: number, taskType: number, more = {}) => ({
   ...{ taskId, taskType, taskState: taskId, tagNpcId: 7, npcTalk: 'words', comType: 4, exp: 50, openWin: '' },
   ...{ award1: [[0, 1, 2, 1, 0]], award2: [], award3: [], condition: [], ...more },
 });
 const { MEDIC_NPCID: MEDIC } = GConst;
 serveTables({
-  TaskDescribe: { 1: task(1, 3), 2: task(2, 16), 3: task(3, 3, { exp: 0, award1: [] }) },
+  TaskDescribe: { 1: taskRow(1, 3), 2: taskRow(2, 16), 3: taskRow(3, 3, { exp: 0, award1: [] }) },
   CreatureNpc: {
     8: { id: 8, talk: 'hi', talkBtn: ['go', 0, 6] },
     9: { id: 9, talk: 'hi', talkBtn: ['fly'], transid: 31 },
@@ -38,7 +38,7 @@ serveTables({
 for (const level of ['log', 'info', 'warn', 'error'] as const)
   vi.spyOn(console, level).mockImplementation(() => {});
 const requests = recordRequests();
-const said = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const transfer = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReturnValue();
 const link = vi.spyOn(textLinks, 'follow').mockReturnValue();
 TaskService.ins();
@@ -48,14 +48,14 @@ registries.windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
 
 const windows = WindowManager.ins();
 const { info } = RoleModel.ins();
-const answers = () => requests.to(Commands.C1982).map(([npc, , , , choice]) => [npc, choice]);
-const seconds = (count: number) => {
+const sentOptions = () => requests.to(Commands.C1982).map(([npc, , , , choice]) => [npc, choice]);
+const waitSeconds = (count: number) => {
   for (let i = 0; i < count * 10; i++) Clock.step(100);
 };
 
-/** Talks to somebody while a task is the current one. */
-function talk(npcId: number, current = 0) {
-  Reflect.set(TaskTraceModel.ins(), 'currentId', current);
+/** Opens the talk with an NPC while the player has a certain main task. */
+function talk(npcId: number, mainTask = 0) {
+  Reflect.set(TaskTraceModel.ins(), 'currentId', mainTask);
   windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, { npcId });
   return (windows.getView(GConst.WINDOW_MODULE_NPC_TALK) as NpcTalkPanel).view;
 }
@@ -69,66 +69,66 @@ beforeEach(() => {
   vi.clearAllMocks();
 });
 
-it('hands a main task in by itself after five seconds, and only once', () => {
+it('hands in a main task once, after five seconds without a click', () => {
   const view = talk(7, 1);
   expect([view.m_c1.selectedIndex, view.m_sureBtn.text, view.m_reward.numItems]).toEqual([
     1,
     '完成任务(5)',
     2,
   ]);
-  seconds(4);
-  expect([view.m_sureBtn.text, answers()]).toEqual(['完成任务(1)', []]);
-  seconds(4);
-  expect(answers()).toEqual([[7, 4]]);
+  waitSeconds(4);
+  expect([view.m_sureBtn.text, sentOptions()]).toEqual(['完成任务(1)', []]);
+  waitSeconds(4);
+  expect(sentOptions()).toEqual([[7, 4]]);
   receive(Commands.C1982, (bytes) => bytes.writeByte(0));
   talk(7, 1).m_sureBtn.click();
-  seconds(6);
-  expect(answers()).toHaveLength(2);
+  waitSeconds(6);
+  expect(sentOptions()).toHaveLength(2);
   receive(Commands.C1982, (bytes) => bytes.writeByte(1));
   expect(windows.isShow(GConst.WINDOW_MODULE_NPC_TALK)).toBe(false);
 });
 
-test.each<[string, number, number, Page, string]>([
-  ['a task that isn’t a main one', 7, 2, Page.reward, '完成任务'],
-  ['an offer', 8, 1, Page.choice, 'go'],
-  ['mere words', 10, 1, Page.talk, '完成任务'],
-  ['a healing', MEDIC, 1, Page.heal, 'heal'],
-])('%s has its own page', (_name, npc, current, page, label) => {
-  const view = talk(npc, current);
-  seconds(6);
-  expect([view.m_c1.selectedIndex, view.m_sureBtn.text, answers()]).toEqual([page, label, []]);
+test.each<[string, number, number, TalkPage, string]>([
+  ['a side task', 7, 2, TalkPage.reward, '完成任务'],
+  ['an NPC with a button', 8, 1, TalkPage.choice, 'go'],
+  ['an NPC with nothing but a text', 10, 1, TalkPage.talk, '完成任务'],
+  ['the medic', MEDIC, 1, TalkPage.heal, 'heal'],
+])('%s has its own page', (_name, npc, mainTask, page, label) => {
+  const view = talk(npc, mainTask);
+  waitSeconds(6);
+  expect([view.m_c1.selectedIndex, view.m_sureBtn.text, sentOptions()]).toEqual([page, label, []]);
 });
 
-it('hands in a main task that brings nothing by its own choice, not by the last offer', () => {
+it('hands in a main task without rewards by the option of the task, not of the last NPC', () => {
   talk(8);
   const view = talk(7, 3);
-  expect(view.m_c1.selectedIndex).toBe(Page.choice);
+  expect(view.m_c1.selectedIndex).toBe(TalkPage.choice);
   view.m_sureBtn.click();
-  expect(answers()).toEqual([[7, 4]]);
+  expect(sentOptions()).toEqual([[7, 4]]);
 });
 
-it('sends the choice of an offer, or the player on its way', () => {
-  seconds(1);
+it('sends the option of a button, starts its transfer, or follows a link in the text', () => {
+  waitSeconds(1);
   talk(8).m_sureBtn.click();
-  seconds(1);
+  waitSeconds(1);
   talk(9).m_sureBtn.click();
-  expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[59, 3, 4]]]);
+  expect([sentOptions(), transfer.mock.calls]).toEqual([[[8, 6]], [[59, 3, 4]]]);
   talk(10).m_contentTxt.raise('link', { href: 'event:operate,2', stageX: 0, stageY: 0 });
   expect(link).toHaveBeenCalledWith('operate,2');
 });
 
-it('heals for nothing while that lasts, and then for gold', () => {
+it('heals the player for free at first, and then for gold', () => {
   const view = talk(MEDIC);
   receive(Commands.C1408, (bytes) => bytes.writeUint32(1));
   expect([view.m_c2.selectedIndex, view.m_zhiTxt.text]).toEqual([0, '免费次数：1']);
   view.m_zhiLiaoBtn.click();
   receive(Commands.C1407, (bytes) => bytes.writeByte(0));
-  // A double click asks for no more than it has brought.
+  // The second click of a double click must not complain about missing gold.
   view.m_zhiLiaoBtn.click();
-  expect(said).not.toHaveBeenLastCalledWith('poor');
-  seconds(1);
+  expect(tip).not.toHaveBeenLastCalledWith('poor');
+  waitSeconds(1);
   view.m_zhiLiaoBtn.click();
-  expect([requests.to(Commands.C1407).length, said.mock.lastCall]).toEqual([1, ['poor']]);
+  expect([requests.to(Commands.C1407).length, tip.mock.lastCall]).toEqual([1, ['poor']]);
   info.gold = 200;
   view.m_zhiLiaoBtn.click();
   expect(requests.to(Commands.C1407)).toHaveLength(2);
