@@ -12,14 +12,17 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { goToNpc } from '../../../world/travel';
 
+/** The fields of the escort's state. They have the names of the model's fields. */
 const STATE = 'u32:stateFlag u32:yabiaoNum u32:robbedcount u32:biaoEndTime';
-const REFUSED = 1;
-/** Other ends are told by a window at once. */
-const WALKS_TO_REWARD = 1;
+/** Codes of the answers to requests. */
+const Answer = { done: 0, refused: 1 } as const;
+/** Kind of the end of an escort after which the player walks to the NPC who pays him. */
+const PAID_BY_NPC = 1;
 
-/** Hires carts, hears how they fare, and collects what they bring. */
+/** Hires carts for escorts, follows them on their way, and claims the rewards. */
 export class EscortService extends BaseService {
   private readonly model = EscortModel.ins();
+  /** The request to hire a cart. Its subject is the id of the cart. */
   private readonly hiring = this.question<number>(Commands.C2025, 'oneAtATime');
 
   constructor() {
@@ -27,57 +30,47 @@ export class EscortService extends BaseService {
     this.regOnce(Commands.C2021);
     this.question(Commands.C2026, 'oneAtATime');
     this.regNetMsg(Commands.C2021, this.onQuit);
-    this.regNetMsg(Commands.C2022, (_command, payload) => {
-      this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
-      this.notify(BiaoCheEvents.UPDATE_BIAOCHE_POS);
-    });
-    this.regNetMsg(Commands.C2023, (_command, payload) => {
-      readFields(payload, STATE, this.model);
-      this.notify(BiaoCheEvents.UPDATE_YABIAO_INFO);
-      this.showPanel();
-    });
+    this.regNetMsg(Commands.C2022, (_command, payload) => this.onPosition(payload));
+    this.regNetMsg(Commands.C2023, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2024, (_command, payload) => this.onResult(payload));
-    this.regNetMsg(Commands.C2025, (_command, payload) => {
-      const cart = this.hiring.answeredSubject;
-      const code = payload.readUint8();
-      if (code === REFUSED) notices.tip('不可运镖');
-      if (code !== 0) return;
-      this.model.stateFlag = cart ?? this.model.stateFlag;
-      this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
-      this.askForCart();
-    });
+    this.regNetMsg(Commands.C2025, (_command, payload) => this.onHired(payload.readUint8()));
     this.regNetMsg(Commands.C2026, (_command, payload) => this.onClaimed(payload.readUint8()));
   }
 
-  /** Gives the cart up. */
+  /** Gives up the cart, without a reward. */
   giveUp(): void {
     this.sendToServer(Commands.C2021);
   }
 
+  /** Asks where the cart is. */
   sendBiaochePos(): void {
     this.sendToServer(Commands.C2022);
   }
 
+  /** Asks for the state of the escort. */
   askForCart(): void {
     this.sendToServer(Commands.C2023);
   }
 
-  /** Hires a cart, and no second one before the answer. */
   hire(cart: number): void {
     this.sendToServer(this.hiring, this.getBytes().writeInt32(cart), cart);
   }
 
-  /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
+  /** Claims the reward. `withExtra` also buys the additional reward for ingots. */
   claim(withExtra: boolean): void {
     this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
   }
 
-  /** The block beside the map follows the cart, also after a new login or another map. */
+  /**
+   * Opens the panel beside the map if the player escorts a cart and no other panel is open, and closes it if he doesn't.
+   */
   showPanel(): void {
-    const { copyType } = CopyTypeModel.ins();
     if (!this.model.isYaBiaoing()) this.hidePanel();
-    else if (copyType === CopyType.Unknown)
-      this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
+    else if (CopyTypeModel.ins().copyType === CopyType.Unknown) this.openPanel();
+  }
+
+  private openPanel(): void {
+    this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
   }
 
   private hidePanel(): void {
@@ -85,9 +78,30 @@ export class EscortService extends BaseService {
       this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.YaBiao });
   }
 
-  /** The cart is given up; or it is over, and the player may be on his way to whoever pays for it. */
+  private onPosition(payload: GameByteArray): void {
+    this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
+    this.notify(BiaoCheEvents.UPDATE_BIAOCHE_POS);
+  }
+
+  private onState(payload: GameByteArray): void {
+    readFields(payload, STATE, this.model);
+    this.notify(BiaoCheEvents.UPDATE_YABIAO_INFO);
+    this.showPanel();
+  }
+
+  private onHired(code: number): void {
+    const cart = this.hiring.answeredSubject;
+    if (code === Answer.refused) notices.tip('不可运镖');
+    if (code !== Answer.done) return;
+    this.model.stateFlag = cart ?? this.model.stateFlag;
+    this.openPanel();
+    this.askForCart();
+  }
+
+  /** The escort has ended, because the player has given it up or because the cart has arrived. */
   private onQuit(): void {
     const { biaoCheResultInfo: result } = this.model;
+    // After an arrival, the player may be walking to the NPC who pays him. He must not stop then.
     if (!result) {
       const executer = ActExecuter.ins();
       executer.resetIdel();
@@ -99,22 +113,27 @@ export class EscortService extends BaseService {
     this.askForCart();
   }
 
+  /** The cart has arrived or was lost. The reward comes from an NPC or in a window. */
   private onResult(payload: GameByteArray): void {
     const { cart, result } = readFields(payload, 'u32:cart u32:result');
-    const kind = payload.bytesAvailable > 0 ? payload.readUint32() : WALKS_TO_REWARD;
+    const kind = payload.bytesAvailable > 0 ? payload.readUint32() : PAID_BY_NPC;
     this.model.clearData();
     this.model.biaoCheResultInfo = { cart, result };
     this.hidePanel();
     if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖人处领取剩余酬劳');
-    if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
-      textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
-    } else this.notify(BiaoCheEvents.SHOW_REWARD);
+    if (kind === PAID_BY_NPC && result === EscortResult.Arrived) this.walkToNpc();
+    else this.notify(BiaoCheEvents.SHOW_REWARD);
     this.askForCart();
   }
 
+  private walkToNpc(): void {
+    textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
+  }
+
+  /** The reward was claimed: offers the player another escort if he has one left. */
   private onClaimed(code: number): void {
-    if (code === REFUSED) notices.tip('奖励领取失败');
-    if (code !== 0) return;
+    if (code === Answer.refused) notices.tip('奖励领取失败');
+    if (code !== Answer.done) return;
     const { model } = this;
     model.biaoCheResultInfo = undefined;
     this.askForCart();

@@ -8,9 +8,10 @@ import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 
-const [SUCCESS, FAILURE] = [0, 1];
+/** The pages for a cart that has arrived, and for one that was lost. */
+const Page = { arrived: 0, lost: 1 } as const;
 
-/** Pays for a cart that has arrived or was lost; ingots add something. */
+/** The window in which the player claims the reward for a cart. He can pay ingots for an additional reward. */
 export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number; result: EscortResult }> {
   constructor() {
     super(UI_YaBiaoRewardView);
@@ -18,33 +19,37 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
   }
 
   override InitUI(): void {
-    this.view.m_getBtn.onClick(this, () => this.claim(false));
-    this.view.m_extraGetBtn.onClick(this, this.claimMore);
+    this.view.m_getBtn.onClick(this, () => this.claim({ withExtra: false }));
+    this.view.m_extraGetBtn.onClick(this, this.buyExtra);
   }
 
   protected override fill(): void {
     const { view, row } = this;
-    const isWon = this.data.result === EscortResult.Arrived;
-    view.m_c1.selectedIndex = isWon ? SUCCESS : FAILURE;
-    view.m_frame.title = isWon ? '镖车送达' : '镖车被劫';
-    const extra = isWon ? row?.winadditional : row?.failadditional;
-    showCartRewards(view.m_rewardList1, (isWon ? row?.win : row?.fail) ?? []);
-    showCartRewards(view.m_extraRewardItem, extra ? [extra] : [], false);
+    const hasArrived = this.data.result === EscortResult.Arrived;
+    const rewards = hasArrived ? row?.win : row?.fail;
+    const extra = hasArrived ? row?.winadditional : row?.failadditional;
+    view.m_c1.selectedIndex = hasArrived ? Page.arrived : Page.lost;
+    view.m_frame.title = hasArrived ? '镖车送达' : '镖车被劫';
+    showCartRewards(view.m_rewardList1, rewards ?? []);
+    showCartRewards(view.m_extraRewardItem, extra ? [extra] : [], { canDouble: false });
     view.m_extraGetBtn.title = ` ${row?.Yuanbao ?? ''}元宝领取`;
   }
 
+  /** The table row of the cart. */
   private get row() {
     return ConfigData.ins().Escort[this.data.cart];
   }
 
-  private claimMore(): void {
+  private buyExtra(): void {
     const { row } = this;
     if (!row) return;
     const price: Cost = [ItemConst.YUAN_BAO, row.Yuanbao];
-    askToPay(this, price, paymentQuestion(price, '领取额外奖励'), () => this.claim(true));
+    const question = paymentQuestion(price, '领取额外奖励');
+    askToPay(this, price, question, () => this.claim({ withExtra: true }));
   }
 
-  private claim(withExtra: boolean): void {
+  private claim({ withExtra }: { withExtra: boolean }): void {
+    // There is no additional reward for a cart that the table doesn’t contain.
     if (this.row || !withExtra) EscortService.ins().claim(withExtra);
     this.hide();
   }

@@ -18,49 +18,62 @@ import { EscortService } from './EscortService';
 import { getSceneBiaocheInfo } from './getSceneBiaocheInfo';
 
 const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
-const [POSITION_MS, BEGIN_MS, HEALTH_MS] = [1000, 500, 4000];
+/** Time between two questions to the server where the cart is. */
+const POSITION_MS = 1000;
+/** The player starts to follow the cart after this time. */
+const START_MS = 500;
+/** Time between two updates of the cart's health. */
+const HEALTH_MS = 4000;
 
-/** The free cell next to the cart that is nearest to the player; none when he is there. */
-function besideCart(cart: Cell): Cell | undefined {
-  const own = BaseSceneManager.myPlayer.logicPos;
-  if (ZelMapUtil.getDistance(cart, own) <= 1) return undefined;
-  const far = ({ x, y }: Cell) => Math.hypot(x - own.x, y - own.y);
-  return DIRECTIONS.map((direction) => ZelMapUtil.getPos(cart, direction, 1))
+/** The free cell beside the cart to which the player has the shortest way; `undefined` if he is beside it already. */
+function findCellBeside(cart: Cell): Cell | undefined {
+  const ownCell = BaseSceneManager.myPlayer.logicPos;
+  if (ZelMapUtil.getDistance(cart, ownCell) <= 1) return undefined;
+  const distanceTo = ({ x, y }: Cell) => Math.hypot(x - ownCell.x, y - ownCell.y);
+  const [nearest] = DIRECTIONS.map((direction) => ZelMapUtil.getPos(cart, direction, 1))
     .filter((cell) => !ZelAstar.isBlock(cell))
-    .sort((one, other) => far(one) - far(other))[0];
+    .sort((a, b) => distanceTo(a) - distanceTo(b));
+  return nearest;
 }
 
-/** Beside the map while a cart is on its way: where it goes, how it is, and whether the player keeps to it. */
+/**
+ * The panel beside the map during an escort: the cart's destination, health and remaining time, and buttons to follow the
+ * cart and to give it up.
+ */
 export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   private readonly model = EscortModel.ins();
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_autoBtn.onClick(this, this.keepToCart);
-    this.m_quitBtn.onClick(this, () =>
-      askToLeave('放弃运镖将无法获得运镖奖励，确定放弃运镖吗', () => EscortService.ins().giveUp()),
-    );
+    this.m_autoBtn.onClick(this, this.startFollowing);
+    this.m_quitBtn.onClick(this, this.giveUp);
   }
 
   override onShown(): void {
     this.m_bar.value = 0;
     this.m_bar.m_title.text = '';
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
-    this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.follow);
-    this.scope.on(operationEvents.MOUSE_DOWN_ALL, this.letGo);
-    // Who wants to fight by himself stays behind; both at once would lead him to and fro.
-    this.scope.on(MyselfEvent.ONHOOK_CHANGE, () => {
-      if (lead.isRunning) this.letGo();
-    });
-    this.scope.loop(POSITION_MS, this.askWhere);
+    this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.walkToCart);
+    this.scope.on(operationEvents.MOUSE_DOWN_ALL, this.stopFollowing);
+    this.scope.on(MyselfEvent.ONHOOK_CHANGE, this.onAutomaticFight);
+    this.scope.loop(POSITION_MS, this.askForPosition);
     this.scope.loop(HEALTH_MS, this.showHealth);
-    this.scope.once(BEGIN_MS, this.begin);
-    this.askWhere();
+    this.scope.once(START_MS, this.begin);
+    this.askForPosition();
     this.fill();
   }
 
   override onHide(): void {
-    this.letGo();
+    this.stopFollowing();
+  }
+
+  private giveUp(): void {
+    askToLeave('放弃运镖将无法获得运镖奖励，确定放弃运镖吗', () => EscortService.ins().giveUp());
+  }
+
+  /** An automatic fight has begun or ended. The player can't follow the cart and fight at the same time. */
+  private onAutomaticFight(): void {
+    if (lead.isRunning) this.stopFollowing();
   }
 
   private fill(): void {
@@ -71,20 +84,20 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.scope.countdown(biaoEndTime, this.showTime);
   }
 
-  private showTime(left: number): void {
-    this.m_timeLb.text = clockText(left);
+  private showTime(secondsLeft: number): void {
+    this.m_timeLb.text = clockText(secondsLeft);
   }
 
-  private askWhere(): void {
+  private askForPosition(): void {
     EscortService.ins().sendBiaochePos();
   }
 
   private begin(): void {
     this.showHealth();
-    this.keepToCart();
+    this.startFollowing();
   }
 
-  /** Out of sight the cart is as it was last seen. */
+  /** Shows the cart's health. While the cart is out of sight, its last known health stays. */
   private showHealth(): void {
     const cart = getSceneBiaocheInfo();
     if (!cart) return;
@@ -94,21 +107,23 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.m_bar.m_title.text = `${hp}/${maxhp}`;
   }
 
-  private keepToCart(): void {
+  /** Lets the player follow the cart. Ends an automatic fight first. */
+  private startFollowing(): void {
     if (lead.type !== null) lead.stop.run();
     this.model.autoFollowBiaoChe = true;
-    this.follow();
+    this.walkToCart();
   }
 
-  private letGo(): void {
+  private stopFollowing(): void {
     this.model.autoFollowBiaoChe = false;
   }
 
-  private follow(): void {
+  /** Walks to the cart, also on another map, if the player follows it and isn't beside it already. */
+  private walkToCart(): void {
     const { autoFollowBiaoChe, biaoChePosInfo } = this.model;
     if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
     const { map, ...cart } = biaoChePosInfo;
-    const place = map === GConst.curSceneId ? besideCart(cart) : cart;
-    if (place) textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
+    const goal = map === GConst.curSceneId ? findCellBeside(cart) : cart;
+    if (goal) textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, goal.x, goal.y].join());
   }
 }

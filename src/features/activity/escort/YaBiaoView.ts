@@ -14,13 +14,15 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 
-const LOOKS = [5460, 5461, 5463];
+/** The pictures of the three carts. */
+const PICTURES = [5460, 5461, 5463];
 const SCALE = 0.7;
-const COLORS = ['#00FF00', '#FF0000'] as const;
+/** Colours of a price that the player can pay, and of one that he can't. */
+const COST_COLORS = ['#00FF00', '#FF0000'] as const;
 
-/** Lets the player choose a cart and hire it. */
+/** The window in which the player chooses a cart and hires it. */
 export class YaBiaoView extends BaseView<UI_YaBiao> {
-  /** The player has chosen a cart himself since the window opened. */
+  /** Whether the player has chosen a cart himself since the window opened. Until then, the best one is selected. */
   private hasChosen = false;
   private readonly model = EscortModel.ins();
 
@@ -34,8 +36,8 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
   override InitUI(): void {
     const { view } = this;
     helpOnClick(view.m_btnTips);
-    view.m_gobtn.onClick(this, this.start);
-    for (const [i, { touch }] of this.places.entries()) touch.onClick(this, () => this.pick(i));
+    view.m_gobtn.onClick(this, this.hire);
+    for (const [i, { touch }] of this.parts.entries()) touch.onClick(this, () => this.selectByClick(i));
   }
 
   override onShown(): void {
@@ -43,16 +45,15 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showCosts);
     EscortService.ins().askForCart();
-    for (const [i, { model }] of this.places.entries())
-      UiFigure.at(model).show(
-        { ...bossLook({ mod: LOOKS[i] }), facing: Direction.rightBottom },
-        { scaleX: SCALE },
-      );
+    for (const [i, { model }] of this.parts.entries()) {
+      const look = { ...bossLook({ mod: PICTURES[i] }), facing: Direction.rightBottom };
+      UiFigure.at(model).show(look, { scaleX: SCALE });
+    }
     this.fill();
   }
 
-  /** The parts of each of the three carts. */
-  private get places() {
+  /** The parts of the layout for each of the three carts. */
+  private get parts() {
     const { m_touch1, m_touch2, m_touch3, m_model1, m_model2, m_model3 } = this.view;
     const { m_costItem1, m_costItem2, m_costItem3, m_costLb1, m_costLb2, m_costLb3 } = this.view;
     return [
@@ -62,7 +63,7 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     ];
   }
 
-  private get cart(): EscortRow | undefined {
+  private get selectedCart(): EscortRow | undefined {
     return this.model.carts[this.view.m_c1.selectedIndex];
   }
 
@@ -71,33 +72,35 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     view.m_timesLb.text = `${model.getLeftYaBiaoTimes()}/${model.maxYabiaoTimes}`;
     view.m_jbNum.text = `${model.getLeftRobTimes()}/${model.maxRobTimes}`;
     this.showCosts();
-    const dearest = model.carts.findLastIndex(({ cost }) => firstMissing([cost]) === undefined);
-    this.choose(this.hasChosen ? view.m_c1.selectedIndex : Math.max(dearest, 0));
+    // The carts are sorted by price, and the most expensive one brings the most.
+    const bestAffordable = model.carts.findLastIndex(({ cost }) => firstMissing([cost]) === undefined);
+    this.select(this.hasChosen ? view.m_c1.selectedIndex : Math.max(bestAffordable, 0));
   }
 
   private showCosts(): void {
-    for (const [i, { touch, item, label }] of this.places.entries()) {
+    for (const [i, { touch, item, label }] of this.parts.entries()) {
       const cart = this.model.carts[i];
       if (!cart) continue;
       const { cost } = cart;
       touch.title = cart.name;
       (item as ItemGrid).setData(itemOf(...cost));
-      showNeed(label, cost, { colors: COLORS });
+      showNeed(label, cost, { colors: COST_COLORS });
     }
   }
 
-  private pick(cart: number): void {
+  private selectByClick(index: number): void {
     this.hasChosen = true;
-    this.choose(cart);
+    this.select(index);
   }
 
-  private choose(cart: number): void {
-    this.view.m_c1.selectedIndex = cart;
-    showCartRewards(this.view.m_rewardList, this.cart?.win ?? []);
+  private select(index: number): void {
+    this.view.m_c1.selectedIndex = index;
+    showCartRewards(this.view.m_rewardList, this.selectedCart?.win ?? []);
   }
 
-  private start(): void {
-    const { cart, model } = this;
+  /** Hires the selected cart, or tells the player why he can't have it. */
+  private hire(): void {
+    const { selectedCart: cart, model } = this;
     if (!cart) return;
     if (!model.isYaBiaoOpenTime()) notices.tip('运镖活动时间未到');
     else if (model.isYaBiaoing()) notices.tip('当前正在运镖');

@@ -11,27 +11,33 @@ import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { lead } from '../../../world/lead';
 import { EscortService } from './EscortService';
-import { openYaBiaoRewardAlert } from './payment';
+import { openYaBiaoRewardAlert } from './openYaBiaoRewardAlert';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
 
-/** What belongs to the new map itself shows first. */
-const RETURN_MS = 400;
+/** Delay of the escort's panel after a change of map. If the new map has a panel of its own, that one opens first. */
+const PANEL_DELAY_MS = 400;
 
-/** Brings the escort: carts that players guard on their way, and rob. */
+/** Adds the escort: the player hires a cart and guards it on its way. Other players can rob it. */
 export function contribute(): void {
   const { windows, services, startGame } = registries;
-  const model = EscortModel.ins();
-  const service = () => EscortService.ins();
+  const askForCart = () => EscortService.ins().askForCart();
   windows.register(GConst.WINDOW_MODULE_BIAOCHE, YaBiaoView);
-  services.add('escort', service);
-  startGame.add('escort', () => service().askForCart());
-  dayData.turned.add(() => service().askForCart());
+  services.add('escort', () => EscortService.ins());
+  startGame.add('escort', askForCart);
+  dayData.turned.add(askForCart);
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
-  Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
-  // Keys and joystick lead away from the cart as a click does, and nobody is led off a fight.
-  lead.begun.add(() => {
-    model.autoFollowBiaoChe = false;
-  });
-  sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));
+  Observer.ins().register(BiaoCheEvents.SHOW_REWARD, EscortModel.ins(), openYaBiaoRewardAlert);
+  lead.begun.add(stopFollowing);
+  sceneEntered.add(reopenPanel);
+}
+
+/** The player has started to walk or attack by himself: he no longer follows his cart. */
+function stopFollowing(): void {
+  EscortModel.ins().autoFollowBiaoChe = false;
+}
+
+function reopenPanel(): void {
+  const service = EscortService.ins();
+  TimerManager.once(PANEL_DELAY_MS, service, service.showPanel);
 }

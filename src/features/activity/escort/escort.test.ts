@@ -27,7 +27,13 @@ import { contribute } from './contribute';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
 
-const [PERMIT, GRAIN, JADE, FOREST] = [70, 11, 12, 101];
+/** Id of the item that pays for a cart. */
+const PERMIT = 70;
+// Ids of two carts.
+const GRAIN = 11;
+const JADE = 12;
+/** Id of the map to which the carts go. */
+const FOREST = 101;
 const cart = (id: number, name: string, permits: number) => ({
   ...{ id, name, cost: [PERMIT, permits], limit: 3, robberyLimit: 5, Yuanbao: 20 },
   ...{ win: [[1, 5]], fail: [[1, 1]], winadditional: [2, 1], failadditional: [3, 1] },
@@ -58,11 +64,13 @@ const info = GConst.MY_LOGIN_INFO;
 const setClock = (hours: number, minutes = 0) => {
   info.serverTime = (hours - info.zone + 24) * 3600 + minutes * 60;
 };
-const tellState = (...[state, done = 0, robbed = 0, end = 0]: number[]) =>
+/** The server sends the cart on its way (0 for none), today's escorts and robberies, and the end of the escort. */
+const sendState = (cart: number, escorts = 0, robberies = 0, end = 0) =>
   receive(Commands.C2023, (bytes) =>
-    bytes.writeUint32(state).writeUint32(done).writeUint32(robbed).writeUint32(end),
+    bytes.writeUint32(cart).writeUint32(escorts).writeUint32(robberies).writeUint32(end),
   );
-const tellEnd = (result: number, kind?: number) =>
+/** The server sends the result of an escort. */
+const sendResult = (result: number, kind?: number) =>
   receive(Commands.C2024, (bytes) => {
     bytes.writeUint32(GRAIN).writeUint32(result);
     if (kind !== undefined) bytes.writeUint32(kind);
@@ -73,7 +81,7 @@ openMap();
 beforeEach(() => {
   for (const spy of [tip, confirm, links]) spy.mockClear();
   model.clearData();
-  tellState(0);
+  sendState(0);
   sent.clear();
   copies.length = 0;
   setClock(17, 5);
@@ -84,12 +92,12 @@ it.each([
   [17, 0, true],
   [17, 59, true],
   [18, 0, false],
-])('counts only the hours of the opening time: %i:%i', (hours, minutes, isOpen) => {
+])('ignores the minutes of the opening time: %i:%i', (hours, minutes, isOpen) => {
   setClock(hours, minutes);
   expect(model.isYaBiaoOpenTime()).toBe(isOpen);
 });
 
-it('hires the best cart that the player can pay for, and says what stands against it', () => {
+it('selects the best cart that the player can pay, and hires it or tells him why he can’t have it', () => {
   const window = new YaBiaoView();
   window.show();
   const { view } = window;
@@ -103,69 +111,69 @@ it('hires the best cart that the player can pay for, and says what stands agains
   put(1, 1, 1, PERMIT, 2);
   Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [{}] as never);
   expect(view.m_costLb2.text).toBe('2/2');
-  tellState(0, 3);
+  sendState(0, 3);
   start();
-  tellState(JADE, 1);
+  sendState(JADE, 1);
   start();
   setClock(18);
   start();
   expect(refusals).toEqual(['材料不足', '运镖次数不足', '当前正在运镖', '运镖活动时间未到']);
   setClock(17);
-  tellState(0, 1);
+  sendState(0, 1);
   expect([view.m_c1.selectedIndex, view.m_timesLb.text, sent.to(Commands.C2025)]).toEqual([1, '2/3', []]);
-  // His own choice stays, whatever the server tells then.
+  // The cart that the player has chosen stays selected when new data arrive.
   view.m_touch1.click();
-  tellState(0, 1);
+  sendState(0, 1);
   expect(view.m_c1.selectedIndex).toBe(0);
   view.m_touch2.click();
   view.m_gobtn.click();
   expect([sent.to(Commands.C2025), window.isShowing]).toEqual([[[JADE, 0, 0, 0]], false]);
-  // Opened again before the answer has come.
+  // The player opens the window again before the answer has arrived.
   window.show();
   view.m_gobtn.click();
   expect(sent.to(Commands.C2025)).toHaveLength(1);
 });
 
-it('shows the cart from its start to its end, also after a new login', () => {
+it('shows the panel from the beginning of the escort to its end, also after a new login', () => {
   receive(Commands.C2025, (bytes) => bytes.writeUint8(1));
   expect([tip.mock.lastCall?.[0], copies]).toEqual(['不可运镖', []]);
   receive(Commands.C2025, (bytes) => bytes.writeUint8(0));
-  tellState(GRAIN, 1);
+  sendState(GRAIN, 1);
   expect([CopyTypeModel.ins().copyType, model.isChangingSceneInYaBiao(FOREST)]).toEqual([
     CopyType.YaBiao,
     true,
   ]);
   receive(Commands.C2021, () => {});
-  tellState(0);
+  sendState(0);
   expect(CopyTypeModel.ins().copyType).toBe(CopyType.Unknown);
-  tellState(GRAIN);
+  sendState(GRAIN);
   expect(CopyTypeModel.ins().copyType).toBe(CopyType.YaBiao);
 });
 
-it('pays for a cart that arrived at the one who waits for it, until the player has taken it', () => {
-  tellState(GRAIN);
-  tellEnd(1);
-  tellState(0);
+it('keeps the reward for a cart at the NPC until the player has claimed it', () => {
+  sendState(GRAIN);
+  sendResult(1);
+  sendState(0);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_npc,0,0,0,${GConst.YaBiaoRewardNPC}`);
-  const showBiaoCheReward = (npc: number) => EscortModel.ins().isPaidBy(npc);
-  expect([showBiaoCheReward(5), showBiaoCheReward(GConst.YaBiaoRewardNPC)]).toEqual([false, true]);
-  expect(showBiaoCheReward(GConst.YaBiaoRewardNPC)).toBe(true);
+  const isPaidBy = (npc: number) => EscortModel.ins().isPaidBy(npc);
+  expect([isPaidBy(5), isPaidBy(GConst.YaBiaoRewardNPC)]).toEqual([false, true]);
+  expect(isPaidBy(GConst.YaBiaoRewardNPC)).toBe(true);
   receive(Commands.C2026, (bytes) => bytes.writeUint8(1));
-  expect([tip.mock.lastCall?.[0], showBiaoCheReward(GConst.YaBiaoRewardNPC)]).toEqual(['奖励领取失败', true]);
+  expect([tip.mock.lastCall?.[0], isPaidBy(GConst.YaBiaoRewardNPC)]).toEqual(['奖励领取失败', true]);
   receive(Commands.C2026, (bytes) => bytes.writeUint8(0));
-  expect([showBiaoCheReward(GConst.YaBiaoRewardNPC), confirm.mock.calls.length]).toEqual([false, 1]);
+  expect([isPaidBy(GConst.YaBiaoRewardNPC), confirm.mock.calls.length]).toEqual([false, 1]);
 });
 
-it('still pays when the server says besides that the escort is over', () => {
-  tellState(GRAIN);
-  tellEnd(1);
+it('keeps the reward when the server also sends that the escort is over', () => {
+  sendState(GRAIN);
+  sendResult(1);
   receive(Commands.C2021, () => {});
   expect(EscortModel.ins().isPaidBy(GConst.YaBiaoRewardNPC)).toBe(true);
 });
 
-it('keeps to the cart until the player goes elsewhere himself', () => {
+it('follows the cart until the player walks or fights by himself', () => {
   const { id } = RoleModel.ins().info;
-  tellState(GRAIN, 1, 0, info.serverTime + 90);
+  sendState(GRAIN, 1, 0, info.serverTime + 90);
   const panel = makePart(UI_YaBiaoSidebar, YaBiaoSidebar);
   addMonster(9, 51, 50, { ownerId: id, entry: GRAIN, hp: 40, maxhp: 60 });
   panel.show();
@@ -179,20 +187,20 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   BaseSceneManager.assets.removeObj(9);
   for (let i = 0; i < 81; i++) Clock.step(50);
   expect(panel.m_bar.m_title.text).toBe('40/60');
-  const tellPlace = (map: number) =>
+  const sendPosition = (map: number) =>
     receive(Commands.C2022, (bytes) => bytes.writeUint32(map).writeUint32(7).writeUint32(8));
-  tellPlace(0);
+  sendPosition(0);
   expect(links).not.toHaveBeenCalled();
-  tellPlace(FOREST);
+  sendPosition(FOREST);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},7,8`);
   GConst.curSceneId = FOREST;
-  tellPlace(FOREST);
+  sendPosition(FOREST);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
   Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
-  tellPlace(FOREST);
+  sendPosition(FOREST);
   expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
 
-  // Either he fights by himself or he keeps to the cart: the last wish counts.
+  // An automatic fight and following the cart end each other.
   const stop = vi.spyOn(lead.stop, 'run');
   lead.type = OnHookType.HOOK;
   panel.m_autoBtn.raise('click');

@@ -4,12 +4,12 @@ import { Monster } from '../../../figures/avatar/Monster';
 import type { SceneMonsterPro } from '../../../figures/records';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
-/** The own cart, where it is in sight. */
+/** The player's own cart if it is in sight. Carts are monsters. */
 export function getSceneBiaocheInfo(): SceneMonsterPro | undefined | null {
-  const isCart = ({ info }: Monster) =>
+  const isOwnCart = ({ info }: Monster) =>
     info?.isMine === true && ConfigData.ins().Escort[info.entry] !== undefined;
   return BaseSceneManager.assets
     .getObjsByType(AnimaType.Monster)
-    .filter((one): one is Monster => one instanceof Monster)
-    .find(isCart)?.info;
+    .filter((monster): monster is Monster => monster instanceof Monster)
+    .find(isOwnCart)?.info;
 }

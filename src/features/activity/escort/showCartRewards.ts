@@ -3,21 +3,24 @@ import type { List } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ActState, DailyModel } from '../days/DailyModel';
 
-const [PLAIN, DOUBLE] = [0, 2];
-/** Days on which carts bring twice as much. */
-const DOUBLE_DAYS = [104, 108];
+/** The marks of an item cell. */
+const Mark = { none: 0, double: 2 } as const;
+/** Ids of the activities during which the rewards of carts are doubled. */
+const DOUBLE_REWARDS = [104, 108];
 
-const isDoubled = () =>
-  DOUBLE_DAYS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Running);
+const areRewardsDoubled = () =>
+  DOUBLE_REWARDS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Running);
 
-/** Lists what a cart brings; on some days it is twice as much, and marked so. */
-export function showCartRewards(list: List, rewards: readonly Reward[], doubles = true): void {
-  const isDouble = doubles && isDoubled();
-  list.itemRenderer = (i, cell) => {
-    const [itemId, num, bind] = rewards[i];
-    const grid = cell as ItemGrid;
-    grid.setData(itemOf(itemId, isDouble ? num * 2 : num, bind));
-    grid.m_c4.selectedIndex = isDouble ? DOUBLE : PLAIN;
+/**
+ * Lists the rewards for a cart. During some activities they are doubled and marked, unless `canDouble` is false.
+ */
+export function showCartRewards(list: List, rewards: readonly Reward[], { canDouble = true } = {}): void {
+  const isDoubled = canDouble && areRewardsDoubled();
+  list.itemRenderer = (i, node) => {
+    const cell = node as ItemGrid;
+    const [itemId, count, bind] = rewards[i];
+    cell.setData(itemOf(itemId, isDoubled ? count * 2 : count, bind));
+    cell.m_c4.selectedIndex = isDoubled ? Mark.double : Mark.none;
   };
   list.numItems = rewards.length;
 }

@@ -1,13 +1,15 @@
 import { eventName } from '../../../core/Observer';
 import type { RobLog } from './records';
 
-/** Mines, and who robs whom. */
+/** Events of the mining activity. */
 export const DigMineEvent = {
+  /** The server has sent the mines. */
   UPDATE_MINE_INFO: eventName('UPDATE_MINE_INFO'),
   UPDATE_DIG_MINE_LOG: eventName<[log: readonly RobLog[]]>('UPDATE_DIG_MINE_LOG'),
-  /** The own dig is over, or its reward was taken. */
+  /** The player's own dig has ended, or he has claimed its reward. */
   UPDATE_DIG_MINE_REWARD: eventName('UPDATE_DIG_MINE_REWARD'),
-  /** It is known what came of a fight over a mine. */
+  /** The server has sent the result of a fight over a mine. */
   ROB_RESULT: eventName('ROB_RESULT'),
+  /** The window that plays such a fight was closed. */
   CloseDigMineRobFightAlert: eventName('CloseDigMineRobFightAlert'),
 };

@@ -5,7 +5,7 @@ import { UI_DigMineItemView } from '../../../gen/digMine';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import type { Mine } from './records';
 
-/** A place in the cave where somebody digs, or nobody. */
+/** A place in the cave where a player can dig. */
 export class DigMineItem extends UI_DigMineItemView {
   private effect!: UiEffect;
 
@@ -14,19 +14,21 @@ export class DigMineItem extends UI_DigMineItemView {
     this.effect = new UiEffect(this.m_model);
   }
 
+  /** Shows the player's own mine; null if he isn't digging. */
   showOwn(mine: Mine | null): void {
     this.m_nameTxt.text = '我的矿镐';
     this.m_nameTxt.color = ColorConst.YELLOW;
     this.m_idle.visible = mine === null;
-    this.dig(mine);
+    this.showEffect(mine);
     this.setClick(this, () => notices.tip('点击其他玩家矿点可发起掠夺'));
   }
 
-  showOther(mine: Mine, rob: (mine: Mine) => void): void {
+  /** Shows the mine of another player. `onClick` is called when the player clicks it. */
+  showOther(mine: Mine, onClick: (mine: Mine) => void): void {
     this.m_nameTxt.text = mine.name;
     this.m_nameTxt.color = ColorConst.WHITE;
-    this.dig(mine);
-    this.setClick(this, () => rob(mine));
+    this.showEffect(mine);
+    this.setClick(this, () => onClick(mine));
   }
 
   clear(): void {
@@ -35,7 +37,7 @@ export class DigMineItem extends UI_DigMineItemView {
     this.effect.clear();
   }
 
-  private dig(mine: Mine | null): void {
+  private showEffect(mine: Mine | null): void {
     const effect = mine && ConfigData.ins().Mining[mine.type]?.effect;
     if (effect) this.effect.loop(effect);
     else this.effect.clear();

@@ -7,24 +7,35 @@ import { serverDate } from '../../../core/serverDate';
 import { DigMineEvent } from './DigMineEvent';
 import type { DigReward, Mine, RobResult } from './records';
 
-/** Rows of `CommonParams`. */
-const [REFRESH, TIMES, HOURS] = [103, 104, 105];
+/** Row of `CommonParams` with the seconds that the player must wait before he can ask for other mines. */
+const REFRESH_ROW = 103;
+/** Row of `CommonParams` with the numbers of digs and robberies that a player has each day. */
+const TIMES_ROW = 104;
+/** Row of `CommonParams` with the first and the last hour of the activity. */
+const HOURS_ROW = 105;
 
 const paramsOf = (row: number): readonly number[] => ConfigData.ins().CommonParams[row]?.Params ?? [];
-/** Later than any hour is the time of day as HHMM. */
-const hourOf = (value = 0): number => (value > 24 ? Math.floor(value / 100) : value);
+
+/** Reads an hour of the table. A value above 24 is a time of day: 1030 means 10:30. */
+const readHour = (value = 0): number => (value > 24 ? Math.floor(value / 100) : value);
 
 /** The mines that the player sees, his own dig, and how often he has dug and robbed today. */
 export class DigMineModel extends BaseClass {
-  /** How the last fight over a mine ended; whoever shows it takes it. */
+  /** The result of the last fight over a mine. The window that shows it sets it back to null. */
   robResultData: RobResult | null = null;
-  /** The second from which on the player may ask for other mines. */
+  /** The server second from which the player can ask for other mines. */
   refreshAt = 0;
+  /** The mines of other players. */
   private others: readonly Mine[] = [];
-  private mine: Mine | null = null;
+  /** The player's own mine; null if he isn't digging and has no reward to claim. */
+  private ownMine: Mine | null = null;
+  /** Number of the player's digs today. */
   private digs = 0;
-  private robs = 0;
+  /** Number of his robberies today. */
+  private robberies = 0;
+  /** The reward of his last dig, until he claims it. */
   private reward: DigReward | null = null;
+  /** Waits for the end of the dig. */
   private readonly scope = new Scope(this);
 
   getDigMineInfoList(): readonly Mine[] {
@@ -32,23 +43,27 @@ export class DigMineModel extends BaseClass {
   }
 
   getMyDigMineInfo(): Mine | null {
-    return this.mine;
+    return this.ownMine;
   }
 
-  /** What was robbed of the own dig can be won back once, until its reward is taken. */
+  /**
+   * Whether the player can fight for what was robbed from his mine. He can do that once, until he claims his reward.
+   */
   canTakeBack(mineId: number): boolean {
-    const { mine } = this;
-    return mine?.mineId === mineId && mine.robTime > 0 && mine.robBackTime === 0;
+    const { ownMine } = this;
+    return ownMine?.mineId === mineId && ownMine.robTime > 0 && ownMine.robBackTime === 0;
   }
 
+  /** The server second at which the player's dig ends; 0 if he isn't digging. */
   getDigEndTime(): number {
-    return this.mine?.digEndTime ?? 0;
+    return this.ownMine?.digEndTime ?? 0;
   }
 
+  /** Separates the player's own mine from the others. */
   updateDigMineInfoList(mines: readonly Mine[]): void {
-    const own = mines.findIndex(({ playerId }) => playerId === GConst.MYID);
-    this.mine = mines[own] ?? null;
-    this.others = mines.filter((_mine, i) => i !== own);
+    const ownIndex = mines.findIndex(({ playerId }) => playerId === GConst.MYID);
+    this.ownMine = mines[ownIndex] ?? null;
+    this.others = mines.filter((_mine, i) => i !== ownIndex);
     this.updateDigMineRewardInfo();
   }
 
@@ -61,31 +76,31 @@ export class DigMineModel extends BaseClass {
   }
 
   getRobTimes(): number {
-    return this.robs;
+    return this.robberies;
   }
 
   updateRobTimes(times: number): void {
-    this.robs = times;
+    this.robberies = times;
   }
 
-  /** Digs and robberies of a day. */
-  getMostTimes(): readonly [digs: number, robs: number] {
-    const [digs = 0, robs = 0] = paramsOf(TIMES);
-    return [digs, robs];
+  /** How many digs and robberies a player has each day. */
+  getMaxTimes(): { digs: number; robberies: number } {
+    const [digs = 0, robberies = 0] = paramsOf(TIMES_ROW);
+    return { digs, robberies };
   }
 
   getLeftDigTimes(): number {
-    return Math.max(this.getMostTimes()[0] - this.digs, 0);
+    return Math.max(this.getMaxTimes().digs - this.digs, 0);
   }
 
   getLeftRobTimes(): number {
-    return Math.max(this.getMostTimes()[1] - this.robs, 0);
+    return Math.max(this.getMaxTimes().robberies - this.robberies, 0);
   }
 
-  /** The first and the last hour in which mines are open, that one to its end. */
+  /** The first and the last hour of the activity. It lasts until the end of the last one. */
   getDigActivityTime(): readonly [first: number, last: number] {
-    const [first, last] = paramsOf(HOURS);
-    return [hourOf(first), hourOf(last)];
+    const [first, last] = paramsOf(HOURS_ROW);
+    return [readHour(first), readHour(last)];
   }
 
   isOpenNow(): boolean {
@@ -94,9 +109,9 @@ export class DigMineModel extends BaseClass {
     return hours >= first && hours <= last;
   }
 
-  /** The player has just asked for other mines. */
-  holdRefresh(): void {
-    this.refreshAt = GConst.MY_LOGIN_INFO.serverTime + (paramsOf(REFRESH)[0] ?? 0);
+  /** The player has asked for other mines: starts the time until he can ask again. */
+  startRefreshCooldown(): void {
+    this.refreshAt = GConst.MY_LOGIN_INFO.serverTime + (paramsOf(REFRESH_ROW)[0] ?? 0);
   }
 
   getDigMineRewardInfo(): DigReward | null {
@@ -111,24 +126,22 @@ export class DigMineModel extends BaseClass {
     this.reward = null;
   }
 
+  /** Sets the reward if the player's dig has ended, or waits for the end. */
   private updateDigMineRewardInfo(): void {
-    const { mine } = this;
+    const { ownMine } = this;
     this.scope.release();
-    if (!mine) {
+    if (!ownMine) {
       this.reward = null;
-      return;
+    } else if (ownMine.digEndTime <= GConst.MY_LOGIN_INFO.serverTime) {
+      this.setReward(ownMine);
+    } else {
+      // The reward appears a second after the end. By then the dig has ended on the server, too.
+      const showNothing = () => {};
+      this.scope.countdown(ownMine.digEndTime + 1, showNothing, () => this.setReward(ownMine));
     }
-    if (mine.digEndTime <= GConst.MY_LOGIN_INFO.serverTime) this.makeReward(mine);
-    // A second later, so that the server agrees that it is over.
-    else
-      this.scope.countdown(
-        mine.digEndTime + 1,
-        () => {},
-        () => this.makeReward(mine),
-      );
   }
 
-  private makeReward({ type, robTime, robBackTime, mineId, robName: name }: Mine): void {
+  private setReward({ type, robTime, robBackTime, mineId, robName: name }: Mine): void {
     this.reward = { type, robTime, robBackTime, mineId, name };
     Observer.ins().notify(DigMineEvent.UPDATE_DIG_MINE_REWARD);
   }

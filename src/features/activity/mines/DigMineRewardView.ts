@@ -8,11 +8,12 @@ import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';
 import { lossText } from './lossText';
 import { pickaxeUrl } from './pickaxe';
-import type { DigReward } from './records';
+import type { DigReward, MiningRow } from './records';
 
-const [PLAIN, ROBBED] = [0, 1];
+/** The pages of the window: the robbed page also shows the robber and the loss. */
+const Page = { plain: 0, robbed: 1 } as const;
 
-/** What the dig has brought, and who took some of it meanwhile. */
+/** The reward of the player's dig. If another player has robbed him, he can fight for his loss here. */
 export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
   private reward: DigReward | null = null;
 
@@ -22,7 +23,7 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
 
   override InitUI(): void {
     this.view.m_rewardBtn.onClick(this, this.claim);
-    this.view.m_robBackBtn.onClick(this, this.robBack);
+    this.view.m_robBackBtn.onClick(this, this.takeBack);
   }
 
   override onShown(): void {
@@ -46,14 +47,20 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
     view.m_mineIcon.url = pickaxeUrl(row.type);
     view.m_rewardBtn.m_isred.selectedIndex = 1;
     showRewards(view.m_getRewardList, row.reward);
-    view.m_c1.selectedIndex = reward.robTime === 0 ? PLAIN : ROBBED;
-    if (reward.robTime === 0) return;
+    const wasRobbed = reward.robTime !== 0;
+    view.m_c1.selectedIndex = wasRobbed ? Page.robbed : Page.plain;
+    if (wasRobbed) this.showRobbery(reward, row);
+  }
+
+  private showRobbery(reward: DigReward, row: MiningRow): void {
+    const { view } = this;
+    const hasTakenBack = reward.robBackTime !== 0;
     view.m_timeTxt.text = dateText(reward.robTime);
     view.m_palyerName.text = reward.name;
     view.m_mineName.text = row.name;
     view.m_itemTxt.text = lossText(row.reward3);
-    view.m_robBackSucc.visible = reward.robBackTime !== 0;
-    view.m_robBackBtn.visible = reward.robBackTime === 0;
+    view.m_robBackSucc.visible = hasTakenBack;
+    view.m_robBackBtn.visible = !hasTakenBack;
     showRewards(view.m_lostRewardList, row.reward3);
   }
 
@@ -62,7 +69,8 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
     this.hide();
   }
 
-  private robBack(): void {
+  /** Fights against the robber. */
+  private takeBack(): void {
     const { reward } = this;
     if (reward?.mineId && reward.robTime) DigMineService.ins().takeBack(reward.mineId);
     this.hide();

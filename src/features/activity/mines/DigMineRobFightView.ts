@@ -12,22 +12,22 @@ import { DigMineRobResultView } from './DigMineRobResultView';
 import { Fighter } from './Fighter';
 import type { Duel } from './records';
 
-/** Where the numbers rise, and how they look. */
-const OWN = { x: 200, y: 200, kind: 2 };
-const ENEMY = { x: 500, y: 200, kind: 1 };
+/** Where the damage numbers of each side appear, and their style. */
+const OWN_NUMBERS = { x: 200, y: 200, style: 2 };
+const ENEMY_NUMBERS = { x: 500, y: 200, style: 1 };
 
-/** Plays a fight over a mine that the server has decided. */
+/** The window that plays a fight over a mine. The server has decided it already. The result follows in another window. */
 export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
   private me!: Fighter;
   private enemy!: Fighter;
-  /** The fight is over, and its result hasn't been shown. */
-  private isDue = false;
+  /** Whether the fight is over, but its result hasn't been shown yet. */
+  private isResultDue = false;
 
   constructor() {
     super(UI_DigMineRobFightView);
-    // A click beside it doesn't end the fight.
+    // Without a name, a click beside the window doesn't close it.
     this.name = '';
-    // Also once it is hidden.
+    // The result may arrive when the window is closed already. So this listener stays.
     Observer.ins().register(DigMineEvent.ROB_RESULT, DigMineRobFightView, () => this.showResult());
   }
 
@@ -46,8 +46,8 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
 
   protected override fill(): void {
     const { view, data: duel, me, enemy } = this;
-    this.isDue = false;
     const { info } = RoleModel.ins();
+    this.isResultDue = false;
     view.m_myName.text = info.name;
     view.m_myPower.text = `${duel.power1}`;
     view.m_enemyName.text = duel.name;
@@ -56,56 +56,56 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
     fillBar(view.m_enemyHpBar, duel.maxhp2);
     me.begin(info.clothtid, info.swordid);
     enemy.begin(duel.cloth, duel.sword);
-    const { atk } = duel;
-    me.fight(
-      atk.length,
-      (i) => {
-        const [hp = 0, lost = 0] = atk[i];
-        view.m_myHpBar.value = hp;
-        this.float(`-${lost}`, OWN);
-      },
-      () => this.settle(me, duel.hp1),
-    );
-    enemy.fight(
-      atk.length,
-      (i) => {
-        const [, , hp = 0, text = 0] = atk[i];
-        view.m_enemyHpBar.value = hp;
-        this.float(`${text}`, ENEMY);
-      },
-      () => this.settle(enemy, duel.hp2),
-    );
+    this.playRounds(duel);
   }
 
-  private settle(fighter: Fighter, hp: number): void {
-    if (hp > 0) fighter.stand();
-    else fighter.fall(() => this.finish());
+  private playRounds({ atk: rounds, hp1, hp2 }: Duel): void {
+    const { view, me, enemy } = this;
+    const showOwnDamage = (round: number) => {
+      const [health = 0, damage = 0] = rounds[round];
+      view.m_myHpBar.value = health;
+      this.showNumber(`-${damage}`, OWN_NUMBERS);
+    };
+    const showEnemyDamage = (round: number) => {
+      const [, , health = 0, number = 0] = rounds[round];
+      view.m_enemyHpBar.value = health;
+      this.showNumber(`${number}`, ENEMY_NUMBERS);
+    };
+    me.fight(rounds.length, showOwnDamage, () => this.endFight(me, hp1));
+    enemy.fight(rounds.length, showEnemyDamage, () => this.endFight(enemy, hp2));
   }
 
-  private float(text: string, { x, y, kind }: typeof OWN): void {
-    const floating = FlyText.getFlyText();
-    if (!floating) return;
-    floating.moveTo(x, y);
-    floating.flytest(text, kind);
-    this.view.addChild(floating);
+  /** The last round is over: the loser dies, and then the window closes. */
+  private endFight(fighter: Fighter, health: number): void {
+    if (health > 0) fighter.stand();
+    else fighter.die(() => this.finish());
   }
 
+  private showNumber(text: string, { x, y, style }: typeof OWN_NUMBERS): void {
+    const number = FlyText.getFlyText();
+    if (!number) return;
+    number.moveTo(x, y);
+    number.flytest(text, style);
+    this.view.addChild(number);
+  }
+
+  /** The fight is over, or the player has skipped it. */
   private finish(): void {
     if (!this.isShowing) return;
     this.hide();
-    this.isDue = true;
+    this.isResultDue = true;
     this.showResult();
   }
 
-  /** Whoever has passed over the fight sees its result as soon as it is known. */
+  /** Shows the result if the fight is over and the server has sent it. Called when one of both happens. */
   private showResult(): void {
-    if (!this.isDue || !DigMineModel.ins().robResultData) return;
-    this.isDue = false;
+    if (!this.isResultDue || !DigMineModel.ins().robResultData) return;
+    this.isResultDue = false;
     singleton(DigMineRobResultView).open();
   }
 }
 
-function fillBar(bar: ProgressBar, hp: number): void {
-  bar.max = hp;
-  bar.value = hp;
+function fillBar(bar: ProgressBar, health: number): void {
+  bar.max = health;
+  bar.value = health;
 }

@@ -9,10 +9,10 @@ import { DigMineService } from './DigMineService';
 import { lossText } from './lossText';
 import { DigMineRobType, type RobLog } from './records';
 
-const Page = { lost: 0, back: 1, rob: 2 } as const;
-const PAGES: Record<number, number> = { [DigMineRobType.Lost]: Page.lost, [DigMineRobType.Rob]: Page.rob };
+/** The pages of a row, for the kinds of entries. */
+const RowPage = { wasRobbed: 0, tookBack: 1, robbed: 2 } as const;
 
-/** Who robbed whom, the newest first. */
+/** The log of the robberies in which the player took part, the newest first. */
 export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
   private log: readonly RobLog[] = [];
 
@@ -27,17 +27,17 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
   }
 
   override onShown(): void {
-    this.scope.on(DigMineEvent.UPDATE_DIG_MINE_LOG, this.list);
+    this.scope.on(DigMineEvent.UPDATE_DIG_MINE_LOG, this.showLog);
     this.scope.on(DigMineEvent.UPDATE_MINE_INFO, () => this.view.m_logList.refresh());
     DigMineService.ins().askForRobberies();
   }
 
   override onHide(): void {
-    this.list([]);
+    this.showLog([]);
   }
 
-  private list(log: readonly RobLog[]): void {
-    this.log = [...log].sort((one, other) => other.time - one.time);
+  private showLog(log: readonly RobLog[]): void {
+    this.log = [...log].sort((a, b) => b.time - a.time);
     this.view.m_none.visible = log.length === 0;
     this.view.m_logList.numItems = log.length;
   }
@@ -46,15 +46,22 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
     const cell = item as UI_DigMineRobLogItemView;
     const { time, name, type, optType, mineId } = this.log[index];
     const row = ConfigData.ins().Mining[type];
-    cell.m_c1.selectedIndex = PAGES[optType] ?? Page.back;
+    cell.m_c1.selectedIndex = pageOf(optType);
     cell.m_timeTxt.text = dateText(time);
     for (const text of [cell.m_palyerName, cell.m_palyerName1]) text.text = name;
     for (const text of [cell.m_mineName, cell.m_mineName1]) text.text = row?.name ?? '';
     cell.m_itemTxt.text = lossText(row?.reward2);
     cell.m_robBackBtn.visible = DigMineModel.ins().canTakeBack(mineId);
-    cell.m_robBackBtn.setClick(this, () => {
-      DigMineService.ins().takeBack(mineId);
-      this.hide();
-    });
+    cell.m_robBackBtn.setClick(this, () => this.takeBack(mineId));
   }
+
+  private takeBack(mineId: number): void {
+    DigMineService.ins().takeBack(mineId);
+    this.hide();
+  }
+}
+
+function pageOf(type: number): number {
+  if (type === DigMineRobType.Lost) return RowPage.wasRobbed;
+  return type === DigMineRobType.Rob ? RowPage.robbed : RowPage.tookBack;
 }

@@ -13,12 +13,12 @@ import { DigMineService } from './DigMineService';
 import { DigMineRobResultType, type RobResult } from './records';
 
 const { RobSucc, RobFail, RobBackSucc, RobBackFail } = DigMineRobResultType;
-/** Row of the ways to get stronger. */
-const WAYS = 2;
-/** The button counts down from here, and the window closes when it would show 1. */
-const COUNT = 10;
+/** Row of the table `StrongWay` with the ways to become stronger. */
+const WAYS_ROW = 2;
+/** The button counts down from this number. The window closes instead of showing 1. */
+const COUNTDOWN_START = 10;
 
-/** How a fight over a mine ended: what it brought, or how to become stronger. */
+/** The result of a fight over a mine: the loot of the winner, or ways in which the loser can become stronger. */
 export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
   private result: RobResult | null = null;
   private ways: readonly Way[] = [];
@@ -42,28 +42,31 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
 
   protected override fill(): void {
     const { view } = this;
-    this.result = DigMineModel.ins().robResultData;
-    const { result } = this;
     const { info } = RoleModel.ins();
+    this.result = DigMineModel.ins().robResultData;
     view.m_myName.text = info.name;
     view.m_myPower.text = `${info.power}`;
     showHead(view.m_myPlayerIcon, info);
-    if (!result) return;
+    if (this.result) this.showResult(this.result);
+  }
+
+  private showResult(result: RobResult): void {
+    const { view } = this;
     view.m_enemyName.text = result.name;
     view.m_enemyPower.text = `${result.power}`;
     showHead(view.m_enemyPlayerIcon, result);
+    // The pages have the order of `DigMineRobResultType`, which begins with 1.
     view.m_c1.selectedIndex = (result.battleType ?? RobFail) - 1;
-    const hasWon = result.battleType === RobSucc || result.battleType === RobBackSucc;
-    const rewards = (hasWon && ConfigData.ins().Mining[result.type]?.reward2) || [];
-    showRewards(view.m_rewardList, rewards);
-    this.ways = rewards.length > 0 ? [] : strongWays(WAYS);
+    const loot = lootOf(result);
+    showRewards(view.m_rewardList, loot);
+    this.ways = loot.length > 0 ? [] : strongWays(WAYS_ROW);
     view.m_strongWayList.numItems = this.ways.length;
-    const end = GConst.MY_LOGIN_INFO.serverTime + COUNT - 1;
-    this.scope.countdown(end, this.count, this.hide);
+    const end = GConst.MY_LOGIN_INFO.serverTime + COUNTDOWN_START - 1;
+    this.scope.countdown(end, this.countDown, this.hide);
   }
 
-  private count(left: number): void {
-    this.view.m_sureBtn.title = `确定(${left + 1})`;
+  private countDown(secondsLeft: number): void {
+    this.view.m_sureBtn.title = `确定(${secondsLeft + 1})`;
   }
 
   private showWay(index: number, item: UiObject): void {
@@ -77,6 +80,7 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
     });
   }
 
+  /** Starts the same fight again. */
   private tryAgain(): void {
     const { mineId, battleType } = this.result ?? {};
     if (!mineId) return;
@@ -84,4 +88,10 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
     else if (battleType === RobBackFail) DigMineService.ins().takeBack(mineId);
     this.hide();
   }
+}
+
+/** What the player has got; empty if he has lost. */
+function lootOf({ battleType, type }: RobResult) {
+  const hasWon = battleType === RobSucc || battleType === RobBackSucc;
+  return hasWon ? (ConfigData.ins().Mining[type]?.reward2 ?? []) : [];
 }

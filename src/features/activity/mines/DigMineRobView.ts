@@ -6,7 +6,7 @@ import { showRewards } from '../../../ui/rewards';
 import { DigMineService } from './DigMineService';
 import type { Mine } from './records';
 
-/** Whose mine it is, and what robbing it would bring. */
+/** The pop-up for the mine of another player: its owner, and what the player gets if he robs it. */
 export class DigMineRobView extends Popup<UI_DigMineRobView, Mine> {
   constructor() {
     super(UI_DigMineRobView);

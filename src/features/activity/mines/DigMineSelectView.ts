@@ -10,7 +10,7 @@ import { DigMineService } from './DigMineService';
 import { pickaxeUrl } from './pickaxe';
 import type { MiningRow } from './records';
 
-/** Lets the player choose a pickaxe: the dearer, the richer the dig. */
+/** The pop-up in which the player buys a pickaxe and starts to dig. An expensive pickaxe brings a better reward. */
 export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
   private rows: readonly MiningRow[] = [];
 
@@ -19,7 +19,7 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
   }
 
   override InitUI(): void {
-    this.rows = Object.values(ConfigData.ins().Mining).sort((one, other) => one.type - other.type);
+    this.rows = Object.values(ConfigData.ins().Mining).sort((a, b) => a.type - b.type);
     const { m_selectList: list } = this.view;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
@@ -35,10 +35,12 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
     cell.m_costTxt.text = `${price[1]}`;
     (cell.m_costItem as ItemGrid).setData(itemOf(price[0]));
     showRewards(cell.m_rewardList, row.reward);
-    cell.m_digBtn.setClick(this, () => {
-      if (!canPay([price])) return;
-      DigMineService.ins().dig(row.type);
-      this.hide();
-    });
+    cell.m_digBtn.setClick(this, () => this.dig(row));
+  }
+
+  private dig({ type, cost: [price] }: MiningRow): void {
+    if (!canPay([price])) return;
+    DigMineService.ins().dig(type);
+    this.hide();
   }
 }

@@ -9,84 +9,68 @@ import { DigMineEvent } from './DigMineEvent';
 import { DigMineModel } from './DigMineModel';
 import { DigMineRobResultType, type Duel, type Exchange, MINE, ROB_LOG, ROB_RESULT } from './records';
 
-const REFUSALS: Record<number, string> = {
+/** The reasons why the player can't dig, by the code of the answer. Code 0 means success. */
+const DIG_REFUSALS: Record<number, string> = {
   1: '当前无法挖矿',
   2: '不能连续请求',
   3: '不在活动时间',
   4: '次数不够',
 };
+/** The fields `action` and `outcome` in the result of a fight. */
+const Action = { rob: 1, takeBack: 2 } as const;
+const WON = 1;
 
-/** What is told of a fight that doesn't take place. */
-const DUELS = [
-  [Commands.C2714, '此矿已无法掠夺'],
-  [Commands.C2715, '已无法夺回'],
-] as const;
-
-/** How a robbery ends and how taking back does: well, or not. */
-const RESULTS: Record<number, readonly [DigMineRobResultType, DigMineRobResultType]> = {
-  1: [DigMineRobResultType.RobSucc, DigMineRobResultType.RobFail],
-  2: [DigMineRobResultType.RobBackSucc, DigMineRobResultType.RobBackFail],
-};
-
-/** Digs in mines and robs those of others. */
+/** Digs in mines, and robs the mines of other players. */
 export class DigMineService extends BaseService {
-  /** A fight over a mine has been decided. */
+  /** Runs when the server has decided a fight over a mine. */
   readonly fought = new Hook<[duel: Duel]>();
 
   constructor() {
     super();
     this.regOnce(Commands.C2714, Commands.C2715, Commands.C2717);
     this.question(Commands.C2712, 'oneAtATime');
-    this.regNetMsg(Commands.C2712, (_command, payload) => this.onDug(payload.readUint8()));
+    this.regNetMsg(Commands.C2712, (_command, payload) => this.onDigStarted(payload.readUint8()));
     this.regNetMsg(Commands.C2713, (_command, payload) => this.onMines(payload));
-    for (const [command, refusal] of DUELS)
-      this.regNetMsg(command, (_command, payload) => {
-        const duel = parseObject(payload.readUTFString());
-        if (duel) this.fought.run(readDuel(duel));
-        else this.refuse(refusal);
-      });
+    this.regNetMsg(Commands.C2714, (_command, payload) => this.onFight(payload, '此矿已无法掠夺'));
+    this.regNetMsg(Commands.C2715, (_command, payload) => this.onFight(payload, '已无法夺回'));
     this.regNetMsg(Commands.C2716, (_command, payload) => this.onResult(payload));
-    this.regNetMsg(Commands.C2717, (_command, payload) => this.onRewarded(payload.readUint8()));
-    this.regNetMsg(Commands.C2718, (_command, payload) => {
-      const log = payload.readList(payload.readInt32(), () => readFields(payload, ROB_LOG));
-      this.notify(DigMineEvent.UPDATE_DIG_MINE_LOG, log);
-    });
+    this.regNetMsg(Commands.C2717, (_command, payload) => this.onClaimed(payload.readUint8()));
+    this.regNetMsg(Commands.C2718, (_command, payload) => this.onLog(payload));
   }
 
-  /** Digs with a kind of pickaxe. */
+  /** Starts to dig with a kind of pickaxe. */
   dig(type: number): void {
     this.sendToServer(Commands.C2712, this.getBytes().writeInt32(type));
   }
 
-  /** Asks for the mines. */
   askForMines(): void {
     this.sendToServer(Commands.C2713);
   }
 
-  /** Robs a mine, while the player may do so today. */
+  /** Robs the mine of another player, if the player has robberies left today. */
   rob(mineId: number): void {
     if (DigMineModel.ins().getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
     else this.sendToServer(Commands.C2714, this.getBytes().writeInt32(mineId));
   }
 
-  /** Takes back what was robbed of an own mine. */
+  /** Fights for what was robbed from the player's own mine. */
   takeBack(mineId: number): void {
     this.sendToServer(Commands.C2715, this.getBytes().writeInt32(mineId));
   }
 
-  /** Takes what the dig has brought. */
+  /** Claims the reward of the player's dig. */
   claim(): void {
     this.sendToServer(Commands.C2717);
   }
 
-  /** Asks who robbed whom. */
+  /** Asks for the log of robberies. */
   askForRobberies(): void {
     this.sendToServer(Commands.C2718);
   }
 
-  private onDug(code: number): void {
+  private onDigStarted(code: number): void {
     if (code === 0) this.askForMines();
-    else if (REFUSALS[code]) notices.tip(REFUSALS[code]);
+    else if (DIG_REFUSALS[code]) notices.tip(DIG_REFUSALS[code]);
   }
 
   private onMines(payload: GameByteArray): void {
@@ -98,34 +82,59 @@ export class DigMineService extends BaseService {
     this.notify(DigMineEvent.UPDATE_MINE_INFO);
   }
 
-  /** Somebody else was there first: what the player sees is out of date. */
-  private refuse(text: string): void {
-    notices.tip(text);
-    this.askForMines();
+  /**
+   * The answer to a request to fight. If it contains no fight, the player's list of mines is out of date: he gets the
+   * `refusal` and a new list.
+   */
+  private onFight(payload: GameByteArray, refusal: string): void {
+    const duel = parseObject(payload.readUTFString());
+    if (duel) {
+      this.fought.run(readDuel(duel));
+    } else {
+      notices.tip(refusal);
+      this.askForMines();
+    }
   }
 
   private onResult(payload: GameByteArray): void {
-    const { action, outcome, ...about } = readFields(payload, ROB_RESULT);
-    const battleType = RESULTS[action]?.[outcome === 1 ? 0 : 1];
-    DigMineModel.ins().robResultData = { ...about, battleType };
+    const { action, outcome, ...opponentAndMine } = readFields(payload, ROB_RESULT);
+    const battleType = resultOf(action, outcome === WON);
+    DigMineModel.ins().robResultData = { ...opponentAndMine, battleType };
     this.notify(DigMineEvent.ROB_RESULT);
   }
 
-  private onRewarded(code: number): void {
+  private onClaimed(code: number): void {
     if (code === 1) notices.tip('挖矿奖励领取失败');
     if (code !== 0) return;
     this.askForMines();
     DigMineModel.ins().resetDigMineRewardInfo();
     this.notify(DigMineEvent.UPDATE_DIG_MINE_REWARD);
   }
+
+  private onLog(payload: GameByteArray): void {
+    const log = payload.readList(payload.readInt32(), () => readFields(payload, ROB_LOG));
+    this.notify(DigMineEvent.UPDATE_DIG_MINE_LOG, log);
+  }
+}
+
+function resultOf(action: number, hasWon: boolean): DigMineRobResultType | undefined {
+  const { RobSucc, RobFail, RobBackSucc, RobBackFail } = DigMineRobResultType;
+  if (action === Action.rob) return hasWon ? RobSucc : RobFail;
+  if (action === Action.takeBack) return hasWon ? RobBackSucc : RobBackFail;
+  return undefined;
 }
 
 function readDuel(duel: JsonObject): Duel {
-  const number = (key: string) => numberOf(duel[key]);
   return {
     atk: rowsOf(duel.atk) as unknown as Exchange[],
-    ...{ power1: number('power1'), power2: number('power2'), name: `${duel.name ?? ''}` },
-    ...{ maxhp1: number('maxhp1'), maxhp2: number('maxhp2'), hp1: number('hp1'), hp2: number('hp2') },
-    ...{ cloth: number('cloth'), sword: number('sword') },
+    power1: numberOf(duel.power1),
+    power2: numberOf(duel.power2),
+    name: `${duel.name ?? ''}`,
+    maxhp1: numberOf(duel.maxhp1),
+    maxhp2: numberOf(duel.maxhp2),
+    hp1: numberOf(duel.hp1),
+    hp2: numberOf(duel.hp2),
+    cloth: numberOf(duel.cloth),
+    sword: numberOf(duel.sword),
   };
 }

@@ -14,8 +14,9 @@ import { DigMineRobView } from './DigMineRobView';
 import { DigMineSelectView } from './DigMineSelectView';
 import { DigMineService } from './DigMineService';
 
-/** The cave: the own dig, and those of others, who can be robbed. */
+/** The window of the mining activity: the player's own mine, and those of other players whom he can rob. */
 export class DigMineWin extends BaseView<UI_DigMineView> {
+  /** The places of the other players. */
   private slots: readonly DigMineItem[] = [];
 
   constructor() {
@@ -31,26 +32,27 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
     this.slots = [m_item0, m_item1, m_item2, m_item3, m_item4, m_item5] as DigMineItem[];
     view.m_refreshBtn.onClick(this, this.refresh);
     view.m_logBtn.onClick(this, () => singleton(DigMineRobLogView).open());
-    view.m_digBtn.onClick(this, this.dig);
+    view.m_digBtn.onClick(this, this.digOrClaim);
     this.center(true);
   }
 
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_MINE_INFO, this.fill);
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.showDig);
-    // A fight is counted, and what was robbed changes hands.
+    // A fight changes the number of robberies and the owners of the loot.
     this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().askForMines());
     DigMineService.ins().askForMines();
     this.fill();
-    this.openReward();
+    this.openRequestedReward();
   }
 
   override onReopened(): void {
-    this.openReward();
+    this.openRequestedReward();
   }
 
-  private openReward(): void {
-    if ((this.data as { openRewardView?: boolean } | null)?.openRewardView) this.dig();
+  /** The opening data can ask for the reward, too. */
+  private openRequestedReward(): void {
+    if ((this.data as { openRewardView?: boolean } | null)?.openRewardView) this.digOrClaim();
   }
 
   private fill(): void {
@@ -62,12 +64,13 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
       if (mines[i]) slot.showOther(mines[i], (mine) => singleton(DigMineRobView).open(mine));
       else slot.clear();
     }
-    const [digs, robs] = model.getMostTimes();
+    const { digs, robberies } = model.getMaxTimes();
     view.m_digTimes.text = `${model.getDigTimes()}/${digs}`;
-    view.m_robTimes.text = `${model.getRobTimes()}/${robs}`;
+    view.m_robTimes.text = `${model.getRobTimes()}/${robberies}`;
     this.showDig();
   }
 
+  /** Shows the countdown while the player digs; else the button to start or to claim the reward. */
   private showDig(): void {
     const { m_digBtn: button, m_timeTxt } = this.view;
     const model = DigMineModel.ins();
@@ -79,29 +82,31 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
       return;
     }
     this.scope.stopCountdown(this.showTime);
-    const isDone = model.hasDigReward();
-    button.title = isDone ? ' 领取奖励' : ' 开始挖矿';
-    button.m_isred.selectedIndex = isDone ? 1 : 0;
+    const hasReward = model.hasDigReward();
+    button.title = hasReward ? ' 领取奖励' : ' 开始挖矿';
+    button.m_isred.selectedIndex = hasReward ? 1 : 0;
     const [first, last] = model.getDigActivityTime();
     m_timeTxt.text = `活动时间：${first}点-${last}点`;
   }
 
-  private showTime(left: number): void {
-    this.view.m_timeTxt.text = `挖矿中：${shortClockText(left)}`;
+  private showTime(secondsLeft: number): void {
+    this.view.m_timeTxt.text = `挖矿中：${shortClockText(secondsLeft)}`;
   }
 
+  /** Asks for other mines. */
   private refresh(): void {
     const model = DigMineModel.ins();
-    const wait = model.refreshAt - GConst.MY_LOGIN_INFO.serverTime;
-    if (wait > 0) {
-      notices.tip(`${wait}秒后可刷新`);
+    const secondsToWait = model.refreshAt - GConst.MY_LOGIN_INFO.serverTime;
+    if (secondsToWait > 0) {
+      notices.tip(`${secondsToWait}秒后可刷新`);
       return;
     }
-    model.holdRefresh();
+    model.startRefreshCooldown();
     DigMineService.ins().askForMines();
   }
 
-  private dig(): void {
+  /** Shows the reward of the last dig, or lets the player start a new one. */
+  private digOrClaim(): void {
     const model = DigMineModel.ins();
     if (model.hasDigReward()) singleton(DigMineRewardView).open();
     else if (model.getLeftDigTimes() === 0) notices.tip('今日剩余次数不足');

@@ -5,20 +5,22 @@ import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { Holder } from '../../../toolkit';
 
-/** The longest that an action plays: one whose pictures don't come is over then. */
-const LONGEST_MS = 1500;
+/** An action ends after this time at the latest, also if its pictures can't be loaded. */
+const MAX_ACTION_MS = 1500;
 const SCALE = 1.7;
 
-/** One side of a fight in a window: it strikes once for each exchange, then stands or falls. */
+/** A player's figure in a window that plays a fight. It attacks once in each round. */
 export class Fighter {
   private figure: UIAvatar | null = null;
-  private exchange = 0;
+  /** Number of rounds that are over. */
+  private roundsDone = 0;
 
   constructor(
     private readonly place: Holder,
     private readonly direction: Direction,
   ) {}
 
+  /** Creates the figure. */
   begin(cloth: number, weapon: number): void {
     this.end();
     const figure = PoolAnimation.createUIAvatar();
@@ -26,16 +28,19 @@ export class Fighter {
     figure.setClothId(cloth, MovieUIType.PlayerScene, this.direction);
     figure.setWeaponId(weapon, this.direction);
     this.figure = this.place.addChild(figure);
-    this.exchange = 0;
+    this.roundsDone = 0;
   }
 
-  /** Strikes as often as there are exchanges, but once at least; `onStruck` hears the number of each that there is. */
-  fight(exchanges: number, onStruck: (exchange: number) => void, onEnd: () => void): void {
-    this.act(StateInputType.attack, () => {
-      const { exchange } = this;
-      this.exchange++;
-      if (exchange < exchanges) onStruck(exchange);
-      if (this.exchange < exchanges) this.fight(exchanges, onStruck, onEnd);
+  /**
+   * Plays the attacks of all rounds. `onHit` is called after each one with the index of the round, and `onEnd` after the
+   * last one. In a fight without rounds, the figure attacks once, and only `onEnd` is called.
+   */
+  fight(rounds: number, onHit: (round: number) => void, onEnd: () => void): void {
+    this.play(StateInputType.attack, () => {
+      const round = this.roundsDone;
+      this.roundsDone++;
+      if (round < rounds) onHit(round);
+      if (this.roundsDone < rounds) this.fight(rounds, onHit, onEnd);
       else onEnd();
     });
   }
@@ -44,26 +49,27 @@ export class Fighter {
     this.figure?.handState(StateInput.create(StateInputType.idle, this.direction));
   }
 
-  fall(onFallen: () => void): void {
-    this.act(StateInputType.dead, onFallen);
+  die(onDead: () => void): void {
+    this.play(StateInputType.dead, onDead);
   }
 
+  /** Removes the figure. */
   end(): void {
     TimerManager.clearAll(this);
     this.figure?.recycle();
     this.figure = null;
   }
 
-  private act(action: StateInputType, onDone: () => void): void {
-    const done = () => {
+  private play(action: StateInputType, onDone: () => void): void {
+    let isDone = false;
+    const finish = () => {
       TimerManager.clearAll(this);
-      // A pass may end again before the next action begins.
+      // The figure may report the end of the same action a second time.
       if (isDone || !this.figure) return;
       isDone = true;
       onDone();
     };
-    let isDone = false;
-    this.figure?.handState(StateInput.create(action, this.direction), done);
-    TimerManager.once(LONGEST_MS, this, done);
+    this.figure?.handState(StateInput.create(action, this.direction), finish);
+    TimerManager.once(MAX_ACTION_MS, this, finish);
   }
 }

@@ -7,8 +7,9 @@ import { DigMineModel } from './DigMineModel';
 import { DigMineRobFightView } from './DigMineRobFightView';
 import { DigMineService } from './DigMineService';
 import { DigMineWin } from './DigMineWin';
+import type { Duel } from './records';
 
-/** Brings the mines, where everybody digs and robs. */
+/** Adds the mining activity, in which players dig and rob each other. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_DIG_MINE, DigMineWin);
@@ -17,10 +18,13 @@ export function contribute(): void {
     { hasRed: () => DigMineModel.ins().hasDigReward() },
     DigMineEvent.UPDATE_DIG_MINE_REWARD,
   );
-  services.add('mines', () =>
-    DigMineService.ins().fought.add((duel) => singleton(DigMineRobFightView).open(duel)),
-  );
-  // Without the window being opened its mark must show that a dig is over.
-  startGame.add('own dig', () => DigMineService.ins().askForMines());
-  dayData.turned.add(() => DigMineService.ins().askForMines());
+  services.add('mines', () => DigMineService.ins().fought.add(showFight));
+  // The icon needs the player's dig for its red dot, also if the window was never opened.
+  const askForMines = () => DigMineService.ins().askForMines();
+  startGame.add('own dig', askForMines);
+  dayData.turned.add(askForMines);
+}
+
+function showFight(duel: Duel): void {
+  singleton(DigMineRobFightView).open(duel);
 }

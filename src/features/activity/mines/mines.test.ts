@@ -25,7 +25,10 @@ import { DigMineService } from './DigMineService';
 import { DigMineWin } from './DigMineWin';
 import { MINE, type Mine } from './records';
 
-const [ME, GOLD] = [7, 1019000];
+/** Id of the player. */
+const ME = 7;
+/** Item id of gold. */
+const GOLD = 1_019_000;
 const DAY = { year: 2026, month: 5, day: 4 };
 const info = GConst.MY_LOGIN_INFO;
 const tables = {
@@ -51,9 +54,11 @@ registries.services.run();
 const sent = recordRequests();
 const model = DigMineModel.ins();
 const tip = vi.spyOn(notices, 'tip');
+/** Lets time pass for animations. The server's clock doesn't change. */
 const pass = (ms: number) => {
-  for (let gone = 0; gone < ms; gone += 100) Clock.step(100);
+  for (let passed = 0; passed < ms; passed += 100) Clock.step(100);
 };
+/** Lets time pass for animations and on the server's clock. */
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds; i++) {
     info.serverTime++;
@@ -61,14 +66,16 @@ const wait = (seconds: number) => {
   }
 };
 
-function mines(list: Partial<Mine>[], digs = 0, robs = 0): void {
+/** The server sends the mines, and the player's digs and robberies today. */
+function sendMines(list: Partial<Mine>[], digs = 0, robberies = 0): void {
   receive(Commands.C2713, (bytes) => {
     bytes.writeInt32(list.length);
     for (const mine of list) writeFields(bytes, MINE, { type: 1, ...mine });
-    bytes.writeInt32(digs).writeInt32(robs);
+    bytes.writeInt32(digs).writeInt32(robberies);
   });
 }
 
+/** Mines of other players. */
 const others = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ playerId: 100 + i, mineId: i + 1, name: `p${i}` }));
 
@@ -86,12 +93,12 @@ beforeEach(() => {
   GConst.MYID = RoleModel.ins().info.id = ME;
   info.serverTime = serverTimeAt(DAY, 12);
   model.refreshAt = 0;
-  mines([]);
+  sendMines([]);
   sent.clear();
   tip.mockClear();
 });
 
-it('reads the mines as the server writes them', () => {
+it('reads all fields of a mine', () => {
   receive(Commands.C2713, (bytes) => {
     bytes.writeInt32(1).writeInt32(5).writeInt32(6).writeInt32(0).writeInt32(99).writeInt32(1);
     bytes.writeUTFString('甲').writeInt32(1).writeInt32(2).writeInt32(333).writeUTFString('盟');
@@ -106,20 +113,20 @@ it('reads the mines as the server writes them', () => {
   expect([model.getDigTimes(), model.getLeftRobTimes()]).toEqual([1, 0]);
 });
 
-it('shows six others, and forgets those who are gone', () => {
+it('shows the mines of six other players, and clears the places of players who have left', () => {
   const { view } = open();
-  mines([{ playerId: ME }, ...others(9)]);
+  sendMines([{ playerId: ME }, ...others(9)]);
   const names = () => [view.m_item0, view.m_item4, view.m_item5].map(({ m_nameTxt }) => m_nameTxt.text);
   expect(names()).toEqual(['p0', 'p4', 'p5']);
-  mines(others(1));
+  sendMines(others(1));
   expect(names()).toEqual(['p0', '', '']);
   view.m_item5.click();
   expect(singleton(DigMineRobView).isShowing).toBe(false);
 });
 
-it('counts a dig down, and offers its reward a second after the end', () => {
+it('counts down to the end of a dig, and offers the reward a second later', () => {
   const { view } = open();
-  mines([{ playerId: ME, digEndTime: info.serverTime + 2 }]);
+  sendMines([{ playerId: ME, digEndTime: info.serverTime + 2 }]);
   expect([view.m_digBtn.visible, view.m_timeTxt.text]).toEqual([false, '挖矿中：00:02']);
   wait(2);
   expect(model.hasDigReward()).toBe(false);
@@ -137,21 +144,21 @@ it('counts a dig down, and offers its reward a second after the end', () => {
 });
 
 it.each([
-  ['within the last hour', 22, 59, 0, true],
-  ['after it', 23, 0, 0, false],
-  ['before the first', 9, 59, 0, false],
-  ['without digs left', 12, 0, 3, false],
-])('lets the player dig or not: %s', (_when, hour, minute, digs, isAllowed) => {
+  ['yes in the last hour', 22, 59, 0, true],
+  ['no after it', 23, 0, 0, false],
+  ['no before the first hour', 9, 59, 0, false],
+  ['no without digs left', 12, 0, 3, false],
+])('decides whether the player can dig: %s', (_when, hour, minute, digs, isAllowed) => {
   info.serverTime = serverTimeAt(DAY, hour, minute);
   const { view } = open();
-  mines([], digs);
+  sendMines([], digs);
   view.m_digBtn.click();
   const choice = singleton(DigMineSelectView);
   expect([choice.isShowing, tip.mock.calls.length]).toEqual([isAllowed, isAllowed ? 0 : 1]);
   choice.hide();
 });
 
-it('digs only for whoever can pay', () => {
+it('starts a dig only if the player can pay for the pickaxe', () => {
   const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const choice = singleton(DigMineSelectView);
   choice.open();
@@ -164,8 +171,8 @@ it('digs only for whoever can pay', () => {
   expect([sent.to(Commands.C2712), choice.isShowing]).toEqual([[[1, 0, 0, 0]], false]);
 });
 
-it('digs once until the answer, and tells the end of a fight once it is known', () => {
-  mines([]);
+it('sends one request to dig at a time, and shows the result of a skipped fight when it arrives', () => {
+  sendMines([]);
   const digs = () => {
     DigMineService.ins().dig(1);
     return sent.to(Commands.C2712).length;
@@ -176,17 +183,17 @@ it('digs once until the answer, and tells the end of a fight once it is known', 
   answer(4);
   expect(digs()).toBe(2);
   model.robResultData = null;
-  duel([], 50);
+  sendFight([], 50);
   singleton(DigMineRobFightView).view.m_passBtn.click();
   const result = singleton(DigMineRobResultView);
   expect(result.isShowing).toBe(false);
-  outcome(1, 1);
+  sendResult(1, 1);
   expect(result.isShowing).toBe(true);
   result.hide();
   Observer.ins().notify(SOCKET_CLOSE);
 });
 
-it('holds the next look at the mines back, also for a window that was closed', () => {
+it('lets the player ask for other mines only every ten seconds, also after he has closed the window', () => {
   const first = open();
   first.view.m_refreshBtn.click();
   first.hide();
@@ -200,23 +207,25 @@ it('holds the next look at the mines back, also for a window that was closed', (
   expect(sent.to(Commands.C2713)).toHaveLength(2);
 });
 
-const duel = (atk: number[][], hp2: number) =>
+/** The server sends a fight. `hp2` is the opponent's health at the end. */
+const sendFight = (atk: number[][], hp2: number) =>
   receive(Commands.C2714, (bytes) =>
     bytes.writeUTFString(JSON.stringify({ atk, maxhp1: 100, maxhp2: 80, hp1: 40, hp2, name: '甲' })),
   );
-const outcome = (action: number, won: number) =>
+/** The server sends the result of a fight. `action` is 1 for a robbery, and 2 if the player takes his loss back. */
+const sendResult = (action: number, won: number) =>
   receive(Commands.C2716, (bytes) => {
     for (const value of [3, 1, action, won]) bytes.writeInt32(value);
     bytes.writeUTFString('甲').writeInt32(9).writeInt32(1).writeInt32(2);
   });
 
-it('plays a fight blow by blow until one falls, and shows once what came of it', () => {
-  mines(others(1));
+it('plays a fight round by round until one player dies, and then shows the result', () => {
+  sendMines(others(1));
   open().view.m_item0.click();
   singleton(DigMineRobView).view.m_robBtn.click();
   expect(sent.to(Commands.C2714)).toEqual([[1, 0, 0, 0]]);
-  outcome(1, 1);
-  duel(
+  sendResult(1, 1);
+  sendFight(
     [
       [70, 30, 50, -30],
       [40, 30, 0, -50],
@@ -224,7 +233,7 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
     0,
   );
   const fight = singleton(DigMineRobFightView);
-  // No pictures come in a test: each action ends by its longest time.
+  // Tests have no pictures. So each action ends after its maximum time.
   pass(1600);
   expect([fight.view.m_myHpBar.value, fight.view.m_enemyHpBar.value]).toEqual([70, 50]);
   pass(1600);
@@ -232,7 +241,7 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
   pass(1600);
   const result = singleton(DigMineRobResultView);
   expect([fight.isShowing, result.isShowing, result.view.m_rewardList.numItems]).toEqual([false, true, 1]);
-  // The window asks how many robberies are left, and whose the mines are now.
+  // The window asks for the mines again, because the fight has changed them.
   expect(sent.to(Commands.C2713)).toHaveLength(2);
   wait(8);
   expect([result.isShowing, result.view.m_sureBtn.title]).toEqual([true, '确定(2)']);
@@ -240,9 +249,9 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
   expect([result.isShowing, model.robResultData]).toEqual([false, null]);
 });
 
-it('lets the loser try again, or become stronger', () => {
-  outcome(2, 0);
-  duel([], 50);
+it('lets the loser try again, and shows ways to become stronger', () => {
+  sendResult(2, 0);
+  sendFight([], 50);
   const fight = singleton(DigMineRobFightView);
   pass(5000);
   expect(fight.isShowing).toBe(true);
@@ -253,12 +262,12 @@ it('lets the loser try again, or become stronger', () => {
   expect([sent.to(Commands.C2715), sent.to(Commands.C2714)]).toEqual([[[3, 0, 0, 0]], []]);
 });
 
-it('offers a fight only while it can take place, and says why it doesn’t', () => {
+it('offers a fight only while the player can fight, and tells him why he can’t', () => {
   const service = DigMineService.ins();
   const log = singleton(DigMineRobLogView);
   log.open();
   const robbed = { playerId: ME, mineId: 4, robTime: 9 };
-  mines([{ ...robbed, robBackTime: 0 }]);
+  sendMines([{ ...robbed, robBackTime: 0 }]);
   receive(Commands.C2718, (bytes) => {
     bytes.writeInt32(2);
     for (const mineId of [4, 3])
@@ -267,7 +276,7 @@ it('offers a fight only while it can take place, and says why it doesn’t', () 
   const offers = () =>
     [0, 1].map((i) => (log.view.m_logList.getItem(i) as UI_DigMineRobLogItemView).m_robBackBtn.visible);
   expect(offers()).toEqual([true, false]);
-  mines([{ ...robbed, robBackTime: 10 }], 0, 2);
+  sendMines([{ ...robbed, robBackTime: 10 }], 0, 2);
   expect(offers()).toEqual([false, false]);
   log.hide();
   service.rob(1);

@@ -1,2 +1,2 @@
-/** The picture of a kind of pickaxe. */
+/** The address of the picture of a pickaxe. `type` is its row in the table `Mining`. */
 export const pickaxeUrl = (type: number): string => `ui://digMine/pick_${type}`;

@@ -3,10 +3,10 @@ import { YaBiaoRewardView } from './YaBiaoRewardView';
 
 let window: YaBiaoRewardView | undefined;
 
-/** Shows what the last cart has brought. */
+/** Opens the window with the reward for the last cart, if the player hasn't claimed it yet. */
 export function openYaBiaoRewardAlert(): void {
-  const held = EscortModel.ins().biaoCheResultInfo;
-  if (!held) return;
+  const { biaoCheResultInfo: result } = EscortModel.ins();
+  if (!result) return;
   window ??= new YaBiaoRewardView();
-  window.open(held);
+  window.open(result);
 }
