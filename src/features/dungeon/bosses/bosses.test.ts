@@ -30,7 +30,11 @@ import { BossnpcView } from './npc/BossnpcView';
 import { BossFightWin } from './window/BossFightWin';
 import { WorldBossService } from './world/WorldBossService';
 
-const [CITY, WOODS, CAVE] = [12, 101, 102];
+/** Ids of maps. */
+const CITY = 12;
+const WOODS = 101;
+const CAVE = 102;
+/** The server's time. */
 const NOW = 1_800_000_000;
 const boss = (id: number, tab: number, subTab: number, subTab2: number, more = {}) => ({
   ...{ tab, subTab, subTab2, creatureId: id, mapId: [WOODS], item: [[70, 1]], breatureRelation: [id] },
@@ -97,7 +101,9 @@ bindCells('Bossnpc', 'BossFight');
 const model = () => BattleBossModel.ins();
 const rowOf = (entry: number) => model().getBossDataByBossID(entry) as BossRow;
 const sent = recordRequests();
-let said: string[] = [];
+/** The texts of all notices. */
+let notes: string[] = [];
+/** The arguments of all actions of the player's character. */
 let acts: unknown[][] = [];
 const run = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
@@ -107,9 +113,9 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   sent.clear();
-  [said, acts] = [[], []];
+  [notes, acts] = [[], []];
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
-  vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => void notes.push(text));
   vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
   Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
@@ -119,7 +125,7 @@ beforeEach(() => {
   BattleBossService.ins();
 });
 
-describe('what is known of bosses', () => {
+describe('the model of bosses', () => {
   it('orders branded groups and their bosses, and lists open maps first', () => {
     expect(model().ysBoss.map((group) => group.map(({ creatureId }) => creatureId))).toEqual([[5], [4, 3]]);
     expect(model().getBranded(0, 3)?.creatureId).toBe(5);
@@ -130,54 +136,54 @@ describe('what is known of bosses', () => {
     ).toEqual([WOODS, CAVE]);
   });
 
-  it('adds up the creatures of one boss, and keeps the numbers of maps that are left out', () => {
-    const tell = (id: number, counts: [entry: number, count: number][]) =>
+  it('adds up the creatures that count as one boss, and keeps the numbers of maps that aren’t sent', () => {
+    const sendCounts = (id: number, counts: [entry: number, count: number][]) =>
       receive(Commands.C2130, (bytes) => {
         bytes.writeUint16(1).writeUint32(id).writeUint16(counts.length);
         for (const [entry, count] of counts) bytes.writeUint32(entry).writeUint32(count).writeUint32(0);
       });
-    tell(WOODS, [
+    sendCounts(WOODS, [
       [1, 2],
       [11, 1],
       [999, 8],
     ]);
-    tell(CAVE, [[1, 1]]);
+    sendCounts(CAVE, [[1, 1]]);
     expect([model().countOn(WOODS, rowOf(1)), model().bossAllNum.get(WOODS)]).toEqual([3, 3]);
   });
 
-  it('finds a living branded boss, but not the one beside the player or one that is dead', () => {
-    const tell = (...bosses: [x: number, y: number, returns: number][]) =>
+  it('finds a living branded boss that isn’t beside the player', () => {
+    const sendBranded = (...bosses: [x: number, y: number, revivesAt: number][]) =>
       receive(Commands.C2128, (bytes) => {
         bytes.writeUint16(1).writeUint32(WOODS).writeUint16(bosses.length);
-        for (const [x, y, returns] of bosses)
+        for (const [x, y, revivesAt] of bosses)
           bytes
             .writeUint32(4)
             .writeUint32(x)
             .writeUint32(y)
-            .writeUint32(returns)
+            .writeUint32(revivesAt)
             .writeUint32(1)
             .writeUTFString('');
       });
-    tell([52, 52, 0], [70, 70, NOW + 5], [80, 80, NOW]);
+    sendBranded([52, 52, 0], [70, 70, NOW + 5], [80, 80, NOW]);
     expect(model().getYaoShuangPosById(WOODS, 4)).toEqual({ x: 80, y: 80 });
-    tell([52, 52, 0]);
+    sendBranded([52, 52, 0]);
     expect(model().getYaoShuangPosById(WOODS, 4)).toEqual({ x: 10, y: 10 });
     receive(Commands.C2128, (bytes) => bytes.writeUint16(0));
     expect(model().getBrandedBosses(WOODS)).toEqual([]);
   });
 });
 
-describe('the rules of maps', () => {
+describe('the conditions of maps', () => {
   const { GOD_EQUIP_1, GOD_EQUIP_2 } = ItemConst;
   it.each([
     ['a level', CAVE, '当前地图需要30等级进入'],
-    ['a guild, without one', 2, '当前地图需要公会等级达到1级进入'],
-    ['all artifacts together', 3, '当前地图需要神器总等级达到29级进入'],
-    ['an item that no table knows', 4, undefined],
-    ['the age of the server', 5, '开服3天后才可以进入'],
-    ['a card and a level, with neither', 6, '需要月卡'],
-    ['an unknown kind', 7, undefined],
-  ])('refuses by %s', (_rule, id, text) => {
+    ['a guild', 2, '当前地图需要公会等级达到1级进入'],
+    ['a sum of all artifacts', 3, '当前地图需要神器总等级达到29级进入'],
+    ['an item that isn’t in the tables', 4, undefined],
+    ['an older server', 5, '开服3天后才可以进入'],
+    ['a card and a level', 6, '需要月卡'],
+    ['something unknown', 7, undefined],
+  ])('refuses the player if the map needs %s', (_condition, id, text) => {
     // 25 and 3 stars.
     ForgeModel.ins().setGodEquipData(
       new Map([
@@ -185,19 +191,19 @@ describe('the rules of maps', () => {
         [GOD_EQUIP_2, [GOD_EQUIP_2, 3, 1, 0]],
       ]),
     );
-    expect([canTransMap(id, true), said]).toEqual([false, text ? [text] : []]);
+    expect([canTransMap(id, true), notes]).toEqual([false, text ? [text] : []]);
   });
 
-  it('lets in where nothing is asked for, and speaks only when it should', () => {
+  it('lets the player in if there is no condition, and shows a notice only if it should', () => {
     expect([canTransMap(1), canTransMap(999), canTransMap1(999), canTransMap2(999)]).toEqual(
       Array(4).fill(true),
     );
-    expect([canTransMap(CAVE), canTransMap1(9, true), said]).toEqual([false, false, []]);
+    expect([canTransMap(CAVE), canTransMap1(9, true), notes]).toEqual([false, false, []]);
     RoleModel.ins().info.gold = 500;
     expect(canTransMap1(8)).toBe(true);
   });
 
-  it('shows what helps: the item for the first slot that fails, or nothing when two things are missing', () => {
+  it('shows the item that the first failing slot needs, and nothing if two conditions aren’t met', () => {
     const show = vi.spyOn(notices, 'missingItem');
     const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
     for (const slot of [74]) put(BagModel.ID_EQUIP, slot, slot, 70);
@@ -206,11 +212,11 @@ describe('the rules of maps', () => {
     expect(show.mock.calls.flat()).toEqual([1_019_000]);
     expect(canTransMap(6, true, true)).toBe(false);
     expect(open).not.toHaveBeenCalled();
-    expect(said).toEqual(['您的金币不足，请获取后再来', '需要月卡']);
+    expect(notes).toEqual(['您的金币不足，请获取后再来', '需要月卡']);
   });
 });
 
-describe('the way to a boss', () => {
+describe('the journey to a boss', () => {
   const { KILL_MONSTER_ENTRYID: KILL, EXECUTE_ACTION_TRANSIT: TRANSIT } = EnumPlayerAction;
 
   const arrive = (map: number) => {
@@ -218,7 +224,7 @@ describe('the way to a boss', () => {
     journey.arrive();
   };
 
-  it('attacks at the nearest spawn on the own map, and nothing where the boss has none', () => {
+  it('attacks at the nearest place on the present map, and does nothing if the boss isn’t there', () => {
     huntBoss(rowOf(1), WOODS);
     expect(acts).toEqual([[KILL, WOODS, 60, 50, 1]]);
     GConst.curSceneId = CAVE;
@@ -226,7 +232,7 @@ describe('the way to a boss', () => {
     expect([acts.length, sent.to(Commands.C1510)]).toEqual([1, []]);
   });
 
-  it('leads over the main city and its portal, and attacks on arriving', () => {
+  it('goes through the main city and its portal, and attacks on arrival', () => {
     GConst.curSceneId = CAVE;
     huntBoss(rowOf(1), WOODS);
     expect([sent.to(Commands.C1510), acts]).toEqual([[[CITY, 0, 89, 0, 110, 0]], []]);
@@ -236,7 +242,7 @@ describe('the way to a boss', () => {
     expect(acts[1]).toEqual([KILL, WOODS, 60, 50, 1]);
   });
 
-  it('passes on the boss that was asked for, though its window has closed on the way', () => {
+  it('remembers the boss for which the window was opened, even if the window has closed', () => {
     GConst.curSceneId = CAVE;
     model().bossId = 1;
     huntBoss(rowOf(1), WOODS);
@@ -254,7 +260,7 @@ describe('the window of a map of bosses', () => {
     return view;
   };
 
-  it('lets in for free or for money, with a word to the server first', () => {
+  it('lets the player in for free or for money, and tells the server first', () => {
     GConst.curSceneId = CITY;
     const { view } = open(true);
     expect([view.m_mapname.text, view.m_payMoney.text, view.m_des2.text, view.m_des3.visible]).toEqual([
@@ -267,15 +273,15 @@ describe('the window of a map of bosses', () => {
     view.m_con.raise('click');
     view.m_pay.raise('click');
     expect([sent.to(Commands.C2129).length, sent.to(Commands.C1510).length]).toEqual([2, 0]);
-    expect(said).toEqual(['您的等级不足，请提升后再来', '您的金币不足，请获取后再来']);
+    expect(notes).toEqual(['您的等级不足，请提升后再来', '您的金币不足，请获取后再来']);
     RoleModel.ins().info.gold = 500;
     view.m_pay.raise('click');
     expect(sent.to(Commands.C1510)).toEqual([[WOODS, 0, 64, 0, 83, 0]]);
   });
 
-  it('goes on to the boss that was chosen, unless a townsperson opened it; not to where one is', () => {
+  it('takes the player to the selected boss, but not if he is on its map already', () => {
     open().view.m_con.raise('click');
-    expect([said, journey.goal]).toEqual([['已处于此地图，请勿重复点击'], 0]);
+    expect([notes, journey.goal]).toEqual([['已处于此地图，请勿重复点击'], 0]);
     GConst.curSceneId = CITY;
     open().view.m_con.raise('click');
     expect(journey.goal).toBe(WOODS);
@@ -284,7 +290,7 @@ describe('the window of a map of bosses', () => {
     expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 60, 50, 1]]);
   });
 
-  it('forgets the boss when the player closes it and travels elsewhere', () => {
+  it('cancels the journey to the boss when the player closes the window and travels to another map', () => {
     GConst.curSceneId = CITY;
     huntBoss(rowOf(1), WOODS);
     const view = open(true);
@@ -295,7 +301,7 @@ describe('the window of a map of bosses', () => {
   });
 });
 
-describe('the hall of bosses', () => {
+describe('the window of bosses', () => {
   let window: BossFightWin | undefined;
   const open = (data: unknown) => {
     window?.hideImmediately();
@@ -307,10 +313,10 @@ describe('the hall of bosses', () => {
   };
 
   it.each([
-    ['the first elite group, when none is asked for', [0, 0], 0, '狼群'],
+    ['the first elite group, if the data name none', [0, 0], 0, '狼群'],
     ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
-    ['elite bosses, where there is no such kind', [9], 0, '狼群'],
-    ['the first elite group, where there is no such one', { tab: 0, subTab: 5 }, 0, '狼群'],
+    ['the elite bosses, if there is no such tab', [9], 0, '狼群'],
+    ['the first elite group, if there is no such group', { tab: 0, subTab: 5 }, 0, '狼群'],
   ])('opens at %s', (_place, data, tab, name) => {
     const { m_mapPanel: panel } = open(data);
     expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([
@@ -319,7 +325,7 @@ describe('the hall of bosses', () => {
     ]);
   });
 
-  it('changes among the bosses of a branded group, and sets off to the one that is shown', () => {
+  it('selects another boss of a branded group, and takes the player to the selected one', () => {
     const { m_fButton: tabs, m_mapPanel: panel } = open([1, 2]);
     expect([tabs.m_xunzhang.visible, tabs.m_tejie.visible, tabs.m_minke.visible]).toEqual([
       true,
@@ -334,17 +340,17 @@ describe('the hall of bosses', () => {
   });
 
   it.each([
-    ['the boss that was asked for', 2, 2],
-    ['the first boss, when another group’s was asked for', 4, 1],
-  ])('hunts in an elite group %s', (_which, asked, hunted) => {
+    ['the boss for which it was opened', 2, 2],
+    ['the first boss, if it was opened for one of another group', 4, 1],
+  ])('takes the player in an elite group to %s', (_which, asked, hunted) => {
     const { m_mapPanel: panel } = open([0, 1, asked]);
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect(acts.map((act) => act.at(-1))).toEqual([hunted]);
   });
 
-  it('asks about a fallen branded boss whose time has passed, until it lives again', () => {
+  it('asks again about a dead branded boss that should be alive, until it is', () => {
     const { m_ysAni: panel } = open([1, 2]);
-    const tell = (birth: number) =>
+    const sendRevival = (birth: number) =>
       receive(Commands.C2131, (bytes) =>
         bytes
           .writeUint32(4)
@@ -354,42 +360,43 @@ describe('the hall of bosses', () => {
           .writeUint32(birth)
           .writeUTFString(''),
       );
-    const when = (birth: number) => {
-      tell(birth);
+    /** Returns the shown text, and the numbers of requests within the next second. */
+    const waitFor = (birth: number) => {
+      sendRevival(birth);
       sent.clear();
       run(1000);
       return [panel.m_timetxt.text, sent.to(Commands.C2131).length, sent.to(Commands.C2130).length];
     };
-    expect([when(NOW + 60), when(NOW - 1), when(0)]).toEqual([
+    expect([waitFor(NOW + 60), waitFor(NOW - 1), waitFor(0)]).toEqual([
       ['00:01:00', 0, 0],
       ['00:00:00', 1, 1],
       ['已刷新', 0, 0],
     ]);
   });
 
-  it('asks anew for the entries to world bosses, and once more when one is late by the server’s clock', () => {
+  it('asks for the entries to world bosses, and once more if one should have come back already', () => {
     WorldBossService.ins();
-    const tell = (recover_time: number) =>
+    const sendEntries = (recover_time: number) =>
       receive(Commands.C2701, (bytes) =>
         bytes.writeUTFString(JSON.stringify({ enter_num: 1, recover_time })),
       );
     open([3]);
     expect(sent.to(Commands.C2701)).toHaveLength(1);
     for (let answer = 0; answer < 3; answer++) {
-      tell(NOW);
+      sendEntries(NOW);
       run(1100);
     }
     expect(sent.to(Commands.C2701)).toHaveLength(2);
   });
 
-  it('keeps a player with an escort where it is', () => {
+  it('doesn’t let a player travel while he escorts a cart', () => {
     vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
     const { m_mapPanel: panel } = open([0, 1]);
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
-    expect([said, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
+    expect([notes, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
   });
 
-  it('leads to the world boss of the main task, step by step, whatever else was asked for', () => {
+  it('points step by step at the world boss of the main task, even if it was opened for another one', () => {
     vi.spyOn(TaskTraceModel.ins(), 'taskId', 'get').mockReturnValue(8);
     const point = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
     const { m_mapPanel: panel, m_choooseTab2: lists, m_chooseTab: tabs } = open([0, 1]);

@@ -24,34 +24,42 @@ import { SceneEvent } from '../../../../world/events';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { type PlayerTargetItem, Side } from './PlayerTargetItem';
 
+/** The list shows at most this many targets. */
 const MOST = 5;
-const [REFRESH_MS, NEAR_MS] = [100, 1000];
+/** Delay before the list is filled again after a change, so that many hits cause only one update. */
+const REFRESH_MS = 100;
+/** Time between two updates without an event, because other players and monsters move. */
+const UPDATE_MS = 1000;
+/** Kind of the list with players. */
 const PLAYERS = 3;
 
-/** Bosses come first, then elites, then all others. */
-const rankOf = ({ info }: Monster): number => {
-  const kind = info?.bosstype ?? 0;
-  return kind >= 2 && kind <= 16 ? 0 : kind >= 17 ? 1 : 2;
-};
+/** Rank of a monster in the list: bosses come first, then elite monsters, then all others. */
+function rankOf({ info }: Monster): number {
+  const bossType = info?.bosstype ?? 0;
+  if (bossType >= 17) return 1;
+  return bossType >= 2 ? 0 : 2;
+}
 
-/** Who can be fought there: the living, but for the player's own. */
-const living = <Avatar extends SceneFightAvatar>(kind: AnimaType): Avatar[] =>
-  (BaseSceneManager.assets.findNearObjs(kind) as Avatar[]).filter(
-    (one) => one.info && one.info.hp > 0 && !one.isDead() && !one.info.isMine,
+/** The living players or monsters near the own player. His own followers are left out. */
+const findLiving = <Avatar extends SceneFightAvatar>(type: AnimaType): Avatar[] =>
+  (BaseSceneManager.assets.findNearObjs(type) as Avatar[]).filter(
+    (avatar) => avatar.info && avatar.info.hp > 0 && !avatar.isDead() && !avatar.info.isMine,
   );
 
-/** On which side somebody stands in the fight for a world boss. */
+/** The side of a player in the fight for a world boss. */
 function sideOf(person: WorldBossPeopleData | undefined): Side {
   if (person?.state === PeopleState.owner) return Side.owner;
   const own = WorldBossModel.ins().self;
   return person && isSupporter(person) && person.flag === own?.flag ? Side.ally : Side.rival;
 }
 
-/** Whom the player can attack here, the most important and nearest first; a click does it. */
+/** Lists the monsters or players that the player can attack. A click on one attacks it. */
 export class AttackListPanel extends Panel(UI_AttackList) {
+  /** 2 for monsters, 3 for players. */
   private kind = 0;
+  /** Id of the attacked monster or player. */
   private target = 0;
-  /** A refresh is on its way. */
+  /** Whether an update is going to run after `REFRESH_MS`. */
   private isDue = false;
   private listDatas: readonly SceneFightAvatar[] = [];
 
@@ -59,11 +67,8 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell as PlayerTargetItem);
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
-    // Also while another list shows: this one marks whoever is attacked as soon as it opens.
-    Observer.ins().register(SceneEvent.UPDATE_ATTACK, this, (target) => {
-      this.target = target;
-      if (this.isShown) this.refreshSoon();
-    });
+    // This listener also works while the panel is hidden, so that the right target is marked when it opens.
+    Observer.ins().register(SceneEvent.UPDATE_ATTACK, this, this.onTarget);
   }
 
   initPanel(isActive = true): void {
@@ -79,8 +84,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
       ...[BossBloodEvent.UPDATE_MONSTER_HP, BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE],
     ])
       scope.on<unknown[]>(event, this.refreshSoon);
-    // Who is near changes without a word.
-    scope.loop(NEAR_MS, this.refresh);
+    scope.loop(UPDATE_MS, this.refresh);
   }
 
   override onHide(): void {
@@ -89,13 +93,18 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     this.m_list.numItems = 0;
   }
 
-  /** Monsters (2) or players (3). */
+  /** Chooses what the list shows: 2 for monsters, 3 for players. */
   upAttType(kind: number): void {
     this.kind = kind;
     this.refresh();
   }
 
-  /** Blows come thick and fast: the list is drawn once for many. */
+  /** The player attacks another target. */
+  private onTarget(target: number): void {
+    this.target = target;
+    if (this.isShown) this.refreshSoon();
+  }
+
   private refreshSoon(): void {
     if (this.isDue) return;
     this.isDue = true;
@@ -111,22 +120,17 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     this.listDatas = this.findTargets().slice(0, MOST);
     this.m_none.visible = this.listDatas.length === 0;
     this.m_list.numItems = this.listDatas.length;
-    // Without anybody the map has only just opened, or the fight is over.
-    if (this.listDatas.length > 0) this.guideToBoss();
+    // An empty list says nothing about the rival: the map has only just opened, or the fight is over.
+    if (this.listDatas.length > 0) this.checkRival();
   }
 
+  /** The targets in the order of the list. On the map of a world boss, it shows monsters and players together. */
   private findTargets(): SceneFightAvatar[] {
     const isBossMap = BaseSceneManager.OnWorldBossMap;
-    if (!isBossMap && this.kind === PLAYERS)
-      return GConst.pkMode === GConst.PK_MODE0
-        ? []
-        : living<ScenePlayer>(AnimaType.Player).filter((one) => canAttakPlayerByPKModel(one));
-    const monsters = living<Monster>(AnimaType.Monster).sort((a, b) => rankOf(a) - rankOf(b));
+    if (!isBossMap && this.kind === PLAYERS) return findPlayers();
+    const monsters = findLiving<Monster>(AnimaType.Monster).sort((a, b) => rankOf(a) - rankOf(b));
     if (!isBossMap || monsters.length === 0) return monsters;
-    const states = new Map(WorldBossModel.ins().OnWorldBossPeople.map(({ id, state }) => [id, state]));
-    const stateOf = ({ id }: SceneFightAvatar) => states.get(id) ?? Number.MAX_SAFE_INTEGER;
-    const players = [BaseSceneManager.myPlayer, ...living<ScenePlayer>(AnimaType.Player)];
-    return [...monsters, ...players.sort((a, b) => stateOf(a) - stateOf(b))];
+    return [...monsters, ...findBossFighters()];
   }
 
   private showRow(avatar: SceneFightAvatar, row: PlayerTargetItem): void {
@@ -143,13 +147,28 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     this.refresh();
   }
 
-  /** On the map of a task's boss it becomes the player's once his rival is gone. */
-  private guideToBoss(): void {
+  /** The boss of the main task belongs to a scripted rival. When the rival is gone, the player becomes its owner. */
+  private checkRival(): void {
     const task = MainTaskManager.ins();
     if (!task.isWorldBossMap() || this.listDatas.length >= 3) return;
     const { name } = RoleModel.ins().info;
-    if (task.OwnerName === name || this.listDatas.some(({ info }) => info?.name === task.playName)) return;
+    const isRivalHere = this.listDatas.some(({ info }) => info?.name === task.playName);
+    if (task.OwnerName === name || isRivalHere) return;
     task.OwnerName = name;
     Observer.ins().notify(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER);
   }
+}
+
+/** The players whom the own player may attack. In the peaceful attack mode there are none. */
+function findPlayers(): ScenePlayer[] {
+  if (GConst.pkMode === GConst.PK_MODE0) return [];
+  return findLiving<ScenePlayer>(AnimaType.Player).filter((player) => canAttakPlayerByPKModel(player));
+}
+
+/** All players near a world boss, the own player included. The owner comes first, and helpers come last. */
+function findBossFighters(): SceneFightAvatar[] {
+  const states = new Map(WorldBossModel.ins().OnWorldBossPeople.map(({ id, state }) => [id, state]));
+  const stateOf = ({ id }: SceneFightAvatar) => states.get(id) ?? Number.MAX_SAFE_INTEGER;
+  const players = [BaseSceneManager.myPlayer, ...findLiving<ScenePlayer>(AnimaType.Player)];
+  return players.sort((a, b) => stateOf(a) - stateOf(b));
 }

@@ -10,10 +10,11 @@ import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { huntBoss } from '../huntBoss';
 
-/** The bosses that a bounty asks for; a click on a living one sends the player after it. */
+/** Lists the bosses of a bounty. A click on one that the player hasn't killed takes him there. */
 export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
-  /** The bounty, a row of `BossRewardView`. */
+  /** Id of the bounty in the table `BossRewardView`. */
   type = 0;
+  /** Id of the boss to which the player is going; 0 for none. */
   private hunted = 0;
 
   protected override onConstruct(): void {
@@ -27,10 +28,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
     this.visible = this.bosses.length > 0;
     this.hunted = BattleBossModel.ins().killBoss;
     this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, this.fill);
-    this.scope.on(GameEvent.XUNLU_KILL_BOSS, (boss) => {
-      this.hunted = boss;
-      this.fill();
-    });
+    this.scope.on(GameEvent.XUNLU_KILL_BOSS, this.onHunt);
     this.fill();
   }
 
@@ -38,6 +36,12 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
     this.visible = false;
   }
 
+  private onHunt(boss: number): void {
+    this.hunted = boss;
+    this.fill();
+  }
+
+  /** Ids of the bosses. */
   private get bosses(): readonly number[] {
     return ConfigData.ins().BossRewardView[this.type]?.creatureIds ?? [];
   }
@@ -57,6 +61,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
     row.m_select.selectedIndex = boss === this.hunted ? 1 : 0;
   }
 
+  /** Attacks a boss on the present map. For other bosses, opens the window that shows their maps. */
   private hunt(id: number): void {
     const boss = ConfigData.ins().Boss[id];
     if (!boss || this.isKilled(id)) return;

@@ -14,76 +14,82 @@ import { BattleBossService } from '../BattleBossService';
 import { isBrandedHuntOn } from '../brandedHunt';
 import type { BossTargetItem } from './BossTargetItem';
 
-/** The first branded boss, which everybody has for himself. */
+/** The first branded boss of the main task. Each player has it on a map of his own, about which the server sends nothing. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
-/** A server that is late isn't asked more often. */
-const LOOK_SECONDS = 2;
+/** The panel waits at least this long before it asks the server again whether a boss has revived. */
+const RETRY_SECONDS = 2;
 const isOwnMap = () => GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
 
 const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
-const strike = ({ x, y }: Cell, entry: number) =>
+const attack = ({ x, y }: Cell, entry: number) =>
   ActMyseflManager.ins().executeAction(KILL_MONSTER_ENTRYID, GConst.curSceneId, x, y, entry);
 
-/** The branded bosses of the map: how many live, and when the others return. A click goes to one. */
+/** Lists the branded bosses of the map: how many are alive, and when the dead ones revive. A click on one attacks it. */
 export class BossListPanel extends Panel(UI_BossList) {
+  /** The kinds of bosses on the map. Those with the most living bosses come first. */
   private bossArr: readonly BossRow[] = [];
-  /** When the own boss lives again; 0 while it does. */
-  private ownReturns = 0;
+  /** Server second at which the player's own boss revives; 0 while it is alive. */
+  private ownRevival = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => {
       const row = cell as BossTargetItem;
-      if (isOwnMap()) row.setOwn(OWN_BOSS.name, this.ownLeft);
+      if (isOwnMap()) row.setOwn(OWN_BOSS.name, this.ownSecondsLeft);
       else row.setData(this.bossArr[i]);
     };
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
-      if (isOwnMap()) strike(OWN_BOSS, OWN_BOSS.entry);
+      if (isOwnMap()) attack(OWN_BOSS, OWN_BOSS.entry);
       else this.goTo(this.bossArr[index]);
     });
   }
 
   override onShown(): void {
-    const { scope } = this;
     if (isOwnMap()) {
       this.showOwn();
-      scope.on(TaskEvent.TASK_CAN_SUBMIT, this.showOwn);
-      scope.loop(1000, this.showOwn);
+      this.scope.on(TaskEvent.TASK_CAN_SUBMIT, this.showOwn);
+      this.scope.loop(1000, this.showOwn);
       return;
     }
     const model = BattleBossModel.ins();
     BattleBossService.ins().askForBosses();
     this.bossArr = model.getYSBossInfo().filter(({ mapId }) => mapId.includes(GConst.curSceneId));
-    scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showCounts);
-    scope.on(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
-    this.showCounts();
+    this.scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.onCounts);
+    this.scope.on(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
+    this.onCounts();
   }
 
-  /** When the dead return is asked for, and again for the next death: the time held for the last one is over. */
-  private showCounts(): void {
+  /** The numbers of living bosses have arrived. Asks when dead bosses revive, unless that is known already. */
+  private onCounts(): void {
     const model = BattleBossModel.ins();
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
-    for (const boss of dead)
-      if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > serverNow()))
-        BattleBossService.ins().askForKills(boss.creatureId);
+    for (const { creatureId } of dead) {
+      // A time in the past belongs to an earlier death.
+      const isKnown = model.getBossKills(creatureId).some(({ birth }) => birth > serverNow());
+      if (!isKnown) BattleBossService.ins().askForKills(creatureId);
+    }
     this.fill();
   }
 
   private fill(): void {
     this.bossArr = [...this.bossArr].sort((a, b) => countOf(b) - countOf(a));
     this.m_list.numItems = this.bossArr.length;
-    this.awaitReturns();
+    this.countDown();
   }
 
-  /** That one lives again is told to nobody who hasn't slain it: it is asked for, until it does. */
-  private awaitReturns(): void {
+  /**
+   * Counts down to the next revival, and then asks for the numbers of living bosses. The server sends them by itself only to
+   * the player who has killed the boss.
+   */
+  private countDown(): void {
     const model = BattleBossModel.ins();
-    const births = this.bossArr
+    const revivals = this.bossArr
       .filter((boss) => countOf(boss) === 0)
       .flatMap(({ creatureId }) => model.getBossKills(creatureId))
-      .flatMap(({ map, birth }) => (map === GConst.curSceneId && birth > 0 ? birth + 1 : []));
-    if (births.length === 0) return;
-    const next = Math.max(Math.min(...births), serverNow() + LOOK_SECONDS);
+      .filter(({ map, birth }) => map === GConst.curSceneId && birth > 0)
+      .map(({ birth }) => birth + 1);
+    if (revivals.length === 0) return;
+    const next = Math.max(Math.min(...revivals), serverNow() + RETRY_SECONDS);
     this.scope.countdown(next, this.showTimes, () => BattleBossService.ins().askForCounts());
   }
 
@@ -94,25 +100,28 @@ export class BossListPanel extends Panel(UI_BossList) {
   private goTo({ creatureId }: BossRow): void {
     const map = GConst.curSceneId;
     const cell = BattleBossModel.ins().getYaoShuangPosById(map, creatureId);
-    if (cell) strike(cell, creatureId);
+    if (cell) attack(cell, creatureId);
   }
 
-  /** Seconds until the own boss returns; −1 while it lives. */
-  private get ownLeft(): number {
+  /** Seconds until the player's own boss revives; −1 while it is alive. */
+  private get ownSecondsLeft(): number {
     if (isBrandedHuntOn()) return -1;
-    return Math.max(this.ownReturns - GConst.MY_LOGIN_INFO.serverTime, 0);
+    return Math.max(this.ownRevival - GConst.MY_LOGIN_INFO.serverTime, 0);
   }
 
+  /** Shows the player's own boss. It is alive until the task is fulfilled, and revives after its usual time. */
   private showOwn(): void {
-    if (isBrandedHuntOn()) this.ownReturns = 0;
-    else if (!this.ownReturns) {
+    if (isBrandedHuntOn()) this.ownRevival = 0;
+    else if (this.ownRevival === 0) {
       const spawn = spawnRows().find(
         ({ map, entry }) => map === GConst.curSceneId && entry === OWN_BOSS.entry,
       );
-      this.ownReturns = GConst.MY_LOGIN_INFO.serverTime + Math.floor((spawn?.refreshTime ?? 0) / 1000);
+      const seconds = Math.floor((spawn?.refreshTime ?? 0) / 1000);
+      this.ownRevival = GConst.MY_LOGIN_INFO.serverTime + seconds;
     }
     this.m_list.numItems = 1;
   }
 }
 
+/** How many bosses of a kind are alive on the present map. */
 const countOf = (boss: BossRow): number => BattleBossModel.ins().countOn(GConst.curSceneId, boss);

@@ -5,14 +5,15 @@ import { UI_BossTarget } from '../../../../gen/Main';
 import type { BossRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
 
-const [ALIVE, WAITING] = [0, 1];
+/** Pages of a row: with the number of living bosses, or with the time until the boss revives. */
+const Page = { alive: 0, dead: 1 } as const;
 
-/** A kind of boss on the map: how many live, or when it returns. */
+/** A row of `BossListPanel`: a kind of boss on the present map. */
 export class BossTargetItem extends UI_BossTarget {
-  /** The branded boss that the player has for himself on its map; a time that has passed isn't shown. */
+  /** Shows the branded boss that the player has on a map of his own. `left` is -1 while it is alive, and then in seconds. */
   setOwn(name: string, left: number): void {
     this.m_bossname.text = name;
-    this.m_c1.selectedIndex = left < 0 ? ALIVE : WAITING;
+    this.m_c1.selectedIndex = left < 0 ? Page.alive : Page.dead;
     this.m_count.text = '剩余：1只';
     this.m_timeTxt.text = left > 0 ? clockText(left) : '';
   }
@@ -24,7 +25,7 @@ export class BossTargetItem extends UI_BossTarget {
     const birth = model.getBossKills(boss.creatureId).find((kill) => kill.map === map)?.birth ?? 0;
     this.m_bossname.text = boss.listName;
     const isKnown = model.hasCounts(map);
-    this.m_c1.selectedIndex = isKnown && count === 0 ? WAITING : ALIVE;
+    this.m_c1.selectedIndex = isKnown && count === 0 ? Page.dead : Page.alive;
     this.m_count.text = isKnown ? `剩余：${count}只` : '';
     this.m_timeTxt.text = clockText(Math.max(birth - serverNow(), 0));
   }

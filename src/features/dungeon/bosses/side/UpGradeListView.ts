@@ -9,7 +9,7 @@ import type { TaskRow } from '../../../../model/task/taskRows';
 import type { ItemClick } from '../../../../toolkit';
 import { isConditionCanDo } from '../../../task/conditions';
 
-/** The ways to grow strong enough for a task; it goes once the player is. */
+/** Suggests how the player gets strong enough for a task. The list closes when he is. */
 export class UpGradeListView extends Panel(UI_UpGradeList) {
   override data: [task: TaskTrace] | undefined;
   private ways: readonly UpgradeWay[] = [];
@@ -21,11 +21,14 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
       (cell as UI_UpgradeItem).m_funcName.text = title;
       (cell as UI_UpgradeItem).m_uiicon.url = ResUrl.getUiImageUrl(icon, 'itemWay');
     };
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
-      const [window, ...tabs] = this.ways[index].way;
-      ViewOpenManager.ins().openWindow(window, tabs);
-    });
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.open(this.ways[index]));
     this.m_closeBtn.onClick(this, this.hide);
+  }
+
+  /** Opens the window in which the player can get stronger. */
+  private open({ way }: UpgradeWay): void {
+    const [window, ...tabs] = way;
+    ViewOpenManager.ins().openWindow(window, tabs);
   }
 
   override onShown(): void {

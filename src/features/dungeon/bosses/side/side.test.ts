@@ -37,7 +37,9 @@ import { BossListPanel } from './BossListPanel';
 import { BossTargetItem } from './BossTargetItem';
 import { PlayerTargetItem, Side } from './PlayerTargetItem';
 
-const [WOODS, NOW] = [101, 1_800_000_000];
+const WOODS = 101;
+/** The server's time. */
+const NOW = 1_800_000_000;
 const boss = (id: number, subTab2: number) => ({
   ...{
     tab: 2,
@@ -80,7 +82,7 @@ beforeEach(() => {
   sent.clear();
 });
 
-it('lists five, bosses before elites before others, and draws many changes once', () => {
+it('lists five targets, bosses first and then elite monsters, and fills the list once for many hits', () => {
   const panel = UI_AttackList.createInstance() as AttackListPanel;
   Stage.root.addChild(panel);
   for (let i = 0; i < 6; i++)
@@ -102,19 +104,19 @@ it('lists five, bosses before elites before others, and draws many changes once'
     pass(10);
   }
   expect(draw.mock.calls.length).toBeLessThanOrEqual(15);
-  // Who has come near without a word is there by the next second, whatever happened before.
+  // A monster that comes near without an event is listed within a second.
   addMonster(43, 51, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '新王' });
   pass(1000);
   expect(names()[0]).toBe('新王');
   BaseSceneManager.assets.removeObj(43, 1);
-  // A fight goes on while another list shows.
+  // The player attacks the boss while another list is shown.
   panel.initPanel(false);
   TargetSelectManager.ins().changeLockTarget(lord, true, false);
   Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [41]);
   panel.initPanel(true);
   panel.upAttType(2);
   expect((panel.m_list.getItem(0) as PlayerTargetItem).m_attack.visible).toBe(true);
-  // In peace there is no player to attack, but on the map of a world boss all are listed.
+  // In the peaceful attack mode no players are listed, but on the map of a world boss they are.
   panel.upAttType(3);
   expect([names(), panel.m_none.visible]).toEqual([[], true]);
   BaseSceneManager.OnWorldBossMap = true;
@@ -132,9 +134,9 @@ it('lists five, bosses before elites before others, and draws many changes once'
   panel.initPanel(false);
 });
 
-it('says how many bosses of the map live, and when the others return, asking once for that', () => {
+it('shows how many bosses are alive and when the others revive, and asks for that only once', () => {
   const panel = UI_BossList.createInstance() as BossListPanel;
-  const tell = (counts: [entry: number, count: number][]) =>
+  const sendCounts = (counts: [entry: number, count: number][]) =>
     receive(Commands.C2130, (bytes) => {
       bytes.writeUint16(1).writeUint32(WOODS).writeUint16(counts.length);
       for (const [entry, count] of counts) bytes.writeUint32(entry).writeUint32(count).writeUint32(0);
@@ -143,7 +145,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
   const [unknown] = [0, 1].map((i) => panel.m_list.getItem(i) as BossTargetItem);
   expect([unknown.m_c1.selectedIndex, unknown.m_count.text, sent.to(Commands.C2131)]).toEqual([0, '', []]);
   panel.hide();
-  tell([
+  sendCounts([
     [1, 0],
     [2, 3],
   ]);
@@ -169,7 +171,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
     '00:01:15',
     1,
   ]);
-  // Only who has slain it hears that it lives again.
+  // The server tells only the killer that the boss has revived, so the panel asks.
   sent.clear();
   now.mockReturnValue(NOW + 76);
   pass(300);
@@ -177,7 +179,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
   now.mockReturnValue(NOW);
   Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   sent.clear();
-  // It has lived meanwhile, and fallen again.
+  // The boss has revived and died again meanwhile, so the known time is out of date.
   now.mockReturnValue(NOW + 200);
   Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   expect(sent.to(Commands.C2131)).toHaveLength(1);
@@ -185,7 +187,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
   panel.hide();
 });
 
-it('gives the boss of a task to the player once his rival is gone, not before anybody has come', () => {
+it('makes the player the owner of a task’s boss when the rival is gone, but not while the list is empty', () => {
   const task = MainTaskManager.ins();
   vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
   task.OwnerName = '对手';
@@ -201,7 +203,7 @@ it('gives the boss of a task to the player once his rival is gone, not before an
   vi.mocked(task.isWorldBossMap).mockRestore();
 });
 
-it('sends the player after the bosses of a bounty that still live, and goes with the last of them', () => {
+it('takes the player to the bosses of a bounty, and closes when all of them are dead', () => {
   const list = UI_OfferTaskList.createInstance() as AwardBossTaskList;
   const killed = [1];
   BossRewardModel.ins().firstKillBoss.set(4, { isClaimed: false, killed });
@@ -222,7 +224,7 @@ it('sends the player after the bosses of a bounty that still live, and goes with
   expect([list.visible, list.isShown]).toEqual([false, false]);
 });
 
-it('knows the boss that a hunter has for himself, and when it returns', () => {
+it('shows the player’s own branded boss, and when it revives', () => {
   GConst.curSceneId = GConst.PERSON_YAOSHUANG_BOSS;
   MainTaskManager.ins().taskId = 8;
   const panel = UI_BossList.createInstance() as BossListPanel;

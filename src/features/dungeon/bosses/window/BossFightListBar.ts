@@ -13,36 +13,40 @@ import { BattleBossModel, BossTab } from '../BattleBossModel';
 import type { PersonalBossItem } from './PersonalBossItem';
 import type { WorldBossItem } from './WorldBossItem';
 
+/** By how many pixels the arrows move a list. */
 const STEP = 100;
+/** The pictures of the groups' names. A number follows. */
 const CAPTION = 'ui://BossFight/tab_text2_';
 
-/** The bosses of a tab, singly or in groups. */
+/** The list of a tab: groups of bosses, or single bosses. */
 interface Kind {
   list: List;
+  /** Returns the number of entries. */
   count(): number;
-  /** What was seen last. */
+  /** Returns the index of the selected entry. */
   shown(): number;
   choose(index: number): void;
-  /** What a locked boss asks for; nothing for an open one. */
+  /** Returns the text that says what the player needs for a locked boss; empty for an open one. */
   refusal?(index: number): string;
 }
 
 const bus = Observer.ins();
-const field = () => BattleBossModel.ins();
-const own = () => PersonalBossModel.ins();
-const world = () => WorldBossModel.ins();
+const openBosses = () => BattleBossModel.ins();
+const ownBosses = () => PersonalBossModel.ins();
+const worldBosses = () => WorldBossModel.ins();
 
-/** Scrolls a row toward the middle, by whole steps. */
+/** Scrolls a list so that an entry is near the middle. The list moves by whole steps, like with the arrows. */
 function bringToMiddle(list: List, index: number): void {
   const row = list.getItem(index);
   if (!row) return;
-  const away = row.x + row.width / 2 - list.restsAt - list.viewLength / 2;
-  const steps = Math.floor(away / STEP);
+  const distance = row.x + row.width / 2 - list.restsAt - list.viewLength / 2;
+  const steps = Math.floor(distance / STEP);
   if (steps !== 0) list.scrollBy(steps * STEP, { animated: true });
 }
 
-/** The groups of bosses, or the bosses, of the shown kind. */
+/** The lists at the side of the window of bosses. Each tab of the window has its own list. */
 export class BossFightListBar extends Panel(UI_Tab2) {
+  /** The list of each tab. */
   private kinds: readonly Kind[] = [];
   private arrows!: StepArrows;
 
@@ -50,32 +54,27 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     super.onConstruct();
     this.m_list0.itemRenderer = (i, cell) => this.showElite(i, cell as UI_Button209);
     this.m_list1.itemRenderer = (i, cell) => this.showBranded(i, cell as UI_Button210);
-    this.m_list2.itemRenderer = (i, cell) => (cell as PersonalBossItem).setData(own().personBoss[i]);
-    this.m_list3.itemRenderer = (i, cell) => (cell as WorldBossItem).setData(world().worldBoss[i]);
-    this.kinds = [this.elite(), this.branded(), this.personal(), this.together()];
+    this.m_list2.itemRenderer = (i, cell) => (cell as PersonalBossItem).setData(ownBosses().personBoss[i]);
+    this.m_list3.itemRenderer = (i, cell) => (cell as WorldBossItem).setData(worldBosses().worldBoss[i]);
+    this.kinds = [this.describeElite(), this.describeBranded(), this.describeOwn(), this.describeWorld()];
     for (const [tab, { list }] of this.kinds.entries())
-      list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoice(tab, index));
+      list.listen<ItemClick>('clickItem', this, ({ index }) => this.onEntryClicked(tab, index));
     this.arrows = new StepArrows(this.m_left, this.m_right, STEP);
   }
 
-  /** Lists the bosses of a kind, and shows the one that was seen last. */
+  /** Fills the list of a tab, and selects the entry that was selected last. */
   updatePanel(tab: number): void {
-    const { list, count, shown } = this.kinds[tab];
     this.scope.release();
-    list.numItems = count();
-    this.arrows.follow(list);
-    this.choose(tab, shown());
+    this.fill(tab);
+    this.choose(tab, this.kinds[tab].shown());
     if (tab !== BossTab.world) return;
-    // The boss of a task goes with it.
-    const refresh = () => {
-      list.numItems = count();
-      this.arrows.follow(list);
-    };
+    // World bosses die and revive, and the boss of a task disappears with the task.
+    const refresh = () => this.fill(tab);
     this.scope.on(BattleBossEvent.UPDATE_ON_WB_FACE, refresh);
     this.scope.loop(1000, refresh);
   }
 
-  /** Whoever asks for one that isn't there sees the first. */
+  /** Selects an entry. If there is no such entry, selects the first one. */
   choose(tab: number, wanted: number): void {
     const { list, count, choose } = this.kinds[tab];
     const index = wanted < count() ? wanted : 0;
@@ -84,7 +83,14 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     choose(index);
   }
 
-  private onChoice(tab: number, index: number): void {
+  private fill(tab: number): void {
+    const { list, count } = this.kinds[tab];
+    list.numItems = count();
+    this.arrows.follow(list);
+  }
+
+  /** The player has clicked an entry. A locked boss isn't selected. */
+  private onEntryClicked(tab: number, index: number): void {
     const { list, shown, refusal, choose } = this.kinds[tab];
     const text = refusal?.(index);
     if (text) {
@@ -96,60 +102,64 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     bringToMiddle(list, index);
   }
 
-  private elite(): Kind {
+  private describeElite(): Kind {
     return {
       list: this.m_list0,
-      count: () => field().normalBoss.size,
-      shown: () => field().JselectIndex - 1,
+      count: () => openBosses().normalBoss.size,
+      shown: () => openBosses().JselectIndex - 1,
       choose: (index) => bus.notify(BattleBossEvent.CHANGE_JYSECOND_TAB, [index + 1]),
     };
   }
 
-  private branded(): Kind {
+  private describeBranded(): Kind {
     return {
       list: this.m_list1,
-      count: () => field().ysBoss.length,
-      shown: () => field().selectIndex,
-      choose: (index) =>
-        bus.notify(BattleBossEvent.CHANGE_YSSECOND_TAB, [index, field().selectChildState[index] ?? 0]),
+      count: () => openBosses().ysBoss.length,
+      shown: () => openBosses().selectIndex,
+      choose(index) {
+        const boss = openBosses().selectChildState[index] ?? 0;
+        bus.notify(BattleBossEvent.CHANGE_YSSECOND_TAB, [index, boss]);
+      },
     };
   }
 
-  private personal(): Kind {
+  private describeOwn(): Kind {
     return {
       list: this.m_list2,
-      count: () => own().personBoss.length,
-      shown: () => own().perSelectIndex,
+      count: () => ownBosses().personBoss.length,
+      shown: () => ownBosses().perSelectIndex,
       choose(index) {
-        own().perSelectIndex = index;
+        ownBosses().perSelectIndex = index;
         bus.notify(BattleBossEvent.CHANGE_PERSECOND_TAB, [index]);
       },
       refusal(index) {
-        const boss = own().personBoss[index];
-        return own().isOpen(boss) ? '' : `${boss.limitValue}${boss.limitType === LEVEL ? '级' : '转'}后解锁`;
+        const boss = ownBosses().personBoss[index];
+        if (ownBosses().isOpen(boss)) return '';
+        return `${boss.limitValue}${boss.limitType === LEVEL ? '级' : '转'}后解锁`;
       },
     };
   }
 
-  private together(): Kind {
+  private describeWorld(): Kind {
     return {
       list: this.m_list3,
-      count: () => world().worldBoss.length,
-      shown: () => world().worldBossIndex,
+      count: () => worldBosses().worldBoss.length,
+      shown: () => worldBosses().worldBossIndex,
       choose(index) {
-        world().worldBossIndex = index;
+        worldBosses().worldBossIndex = index;
         bus.notify(BattleBossEvent.CHANGE_WORLDSECOND_TAB, [index]);
       },
       refusal(index) {
-        const boss = world().worldBoss[index];
-        const turn = boss.limitValue1 ? `${boss.limitValue1}转` : '';
-        return world().isOpen(boss) ? '' : `${turn}${boss.limitValue}级后解锁`;
+        const boss = worldBosses().worldBoss[index];
+        if (worldBosses().isOpen(boss)) return '';
+        const reincarnationText = boss.limitValue1 ? `${boss.limitValue1}转` : '';
+        return `${reincarnationText}${boss.limitValue}级后解锁`;
       },
     };
   }
 
   private showElite(index: number, cell: UI_Button209): void {
-    const [boss] = field().normalBoss.get(index + 1) ?? [];
+    const [boss] = openBosses().normalBoss.get(index + 1) ?? [];
     if (!boss) return;
     const [first, second] = boss.tabname ?? [];
     showPictureOrText(cell.m_icon1, CAPTION + first, boss.title || boss.name);
@@ -157,9 +167,10 @@ export class BossFightListBar extends Panel(UI_Tab2) {
   }
 
   private showBranded(index: number, cell: UI_Button210): void {
-    const boss = field().getBranded(index, 0);
+    const boss = openBosses().getBranded(index, 0);
     if (!boss) return;
     cell.m_bossIcon.url = ResUrl.getImageUrl(boss.mod);
-    cell.m_title1.text = cell.m_title2.text = `${boss.level}级`;
+    cell.m_title1.text = `${boss.level}级`;
+    cell.m_title2.text = `${boss.level}级`;
   }
 }

@@ -2,7 +2,7 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { Observer } from '../../../../core/Observer';
 import { UI_Tab1 } from '../../../../gen/BossFight';
 
-/** The kinds of bosses. */
+/** The tabs of the window of bosses. */
 export class BossFightTabBar extends UI_Tab1 {
   private get buttons() {
     return [this.m_btn1, this.m_btn2, this.m_btn3, this.m_btn4];
@@ -14,6 +14,7 @@ export class BossFightTabBar extends UI_Tab1 {
       button.onClick(this, () => Observer.ins().notify(BattleBossEvent.CHANGE_TAB, [tab]));
   }
 
+  /** Shows which tab is selected. */
   updateBtnState(tab: number): void {
     for (const [i, button] of this.buttons.entries()) button.m_cbutton.selectedIndex = i === tab ? 1 : 0;
   }

@@ -17,24 +17,20 @@ import { mustGoToBrandedBoss } from '../brandedHunt';
 import { huntBoss } from '../huntBoss';
 import type { RaleEntryItem } from './RaleEntryItem';
 
-/** Where the first hunt for a branded boss begins, on a map of its own. */
+/** Where the player arrives on the map of his first branded boss. */
 const FIRST_HUNT = { x: 43, y: 173 };
 
-/** What the chosen boss may leave, where it lives, and the way there. */
+/** The page for elite and branded bosses: the possible drops of the selected boss, and the maps on which it appears. */
 export class BossFightView extends Panel(UI_View1) {
-  /** The boss that the window was opened for, until the player chooses another. */
+  /** Id of the boss for which the window was opened. 0 for none, or when the player has selected another one. */
   asked = 0;
-  /** Where the chosen boss lives. */
+  /** The maps on which the selected boss appears. */
   private maps: readonly BossFightMapRow[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
     for (const list of [this.m_list1, this.m_list3])
-      list.itemRenderer = (i, cell) => {
-        const [item, count] = this.boss?.item[i] ?? [0, 0];
-        (cell as ItemGrid).setUpIcon(false);
-        (cell as ItemGrid).setData(item ? itemOf(item, count) : null);
-      };
+      list.itemRenderer = (i, cell) => this.showDrop(i, cell as ItemGrid);
     for (const list of [this.m_list2, this.m_list4])
       list.itemRenderer = (i, cell) => this.showMap(i, cell as RaleEntryItem);
   }
@@ -43,33 +39,38 @@ export class BossFightView extends Panel(UI_View1) {
     const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_JYSECOND_TAB, this.updateJYPanel);
     scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.updateYSPanel);
-    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, (child) => {
-      this.asked = 0;
-      this.updateYsPanel(child);
-    });
+    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, this.onBrandedSelected);
     scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
-    // Others kill bosses too.
+    // Other players kill bosses, too, and the server doesn't send the new numbers by itself.
     BattleBossService.ins().askForCounts();
   }
 
+  /** Shows a group of elite bosses. */
   updateJYPanel(group: number): void {
     BattleBossModel.ins().JselectIndex = group;
     this.m_JyBossname.text = this.boss?.title ?? '';
     this.showLists(this.m_list1);
   }
 
+  /** Shows a boss of a group of branded bosses. */
   updateYSPanel(group: number, child: number): void {
     BattleBossModel.ins().selectIndex = group;
     this.updateYsPanel(child);
   }
 
+  /** Shows another boss of the selected group of branded bosses. */
   updateYsPanel(child: number): void {
     BattleBossModel.ins().selectChildIndex = child;
     this.m_ysBossName.text = this.boss?.name ?? '';
     this.showLists(this.m_list3);
   }
 
-  /** How many live where may have changed. */
+  private onBrandedSelected(child: number): void {
+    this.asked = 0;
+    this.updateYsPanel(child);
+  }
+
+  /** Shows the maps of the selected boss, with the numbers of living bosses. */
   private showMaps(): void {
     const { boss } = this;
     this.maps = boss ? BattleBossModel.ins().getMapsOf(boss) : [];
@@ -81,15 +82,23 @@ export class BossFightView extends Panel(UI_View1) {
     return BattleBossModel.ins().tab === BossTab.elite;
   }
 
+  /** The selected boss. */
   private get boss(): BossRow | undefined {
     const model = BattleBossModel.ins();
     return this.isElite ? model.eliteBoss : model.brandedBoss;
   }
 
-  private showLists(rewards: List): void {
-    rewards.numItems = this.boss?.item.length ?? 0;
-    rewards.scrollToTop();
+  /** Shows the drops and the maps of the selected boss. Each kind of boss has its own list of drops. */
+  private showLists(drops: List): void {
+    drops.numItems = this.boss?.item.length ?? 0;
+    drops.scrollToTop();
     this.showMaps();
+  }
+
+  private showDrop(index: number, cell: ItemGrid): void {
+    const [item, count] = this.boss?.item[index] ?? [0, 0];
+    cell.setUpIcon(false);
+    cell.setData(item ? itemOf(item, count) : null);
   }
 
   private showMap(index: number, cell: RaleEntryItem): void {
@@ -100,15 +109,11 @@ export class BossFightView extends Panel(UI_View1) {
     const count = this.isElite ? model.bossAllNum.get(map.mapId) : model.countOn(map.mapId, boss);
     cell.setData(map, count ?? 0, boss.creatureId);
     cell.m_GoNpc.unlistenAll('click');
-    cell.m_GoNpc.onClick(cell, () => this.setOff(boss, map));
+    cell.m_GoNpc.onClick(cell, () => journey.leave(() => this.setOff(boss, map)));
   }
 
   private setOff(boss: BossRow, map: BossFightMapRow): void {
-    journey.leave(() => this.go(boss, map));
-  }
-
-  private go(boss: BossRow, map: BossFightMapRow): void {
-    // Closing the window forgets which boss was chosen.
+    // The journey must begin before the window closes, because the window then forgets the selected boss.
     if (mustGoToBrandedBoss())
       SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
     else this.hunt(boss, map);
@@ -117,10 +122,10 @@ export class BossFightView extends Panel(UI_View1) {
       if (windows.isShow(window)) windows.closeWindow(window);
   }
 
-  /** Of a group that boss is hunted which the player came for. */
+  /** Sends the player to a boss: the one for which the window was opened if it is in the selected group. */
   private hunt(boss: BossRow, { mapId }: BossFightMapRow): void {
     const asked = ConfigData.ins().Boss[this.asked];
-    const isOfGroup = asked?.tab === boss.tab && asked.subTab === boss.subTab && asked.mapId.includes(mapId);
-    huntBoss(isOfGroup ? asked : boss, mapId);
+    const isInGroup = asked?.tab === boss.tab && asked.subTab === boss.subTab && asked.mapId.includes(mapId);
+    huntBoss(isInGroup ? asked : boss, mapId);
   }
 }

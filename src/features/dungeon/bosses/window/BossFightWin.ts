@@ -23,23 +23,26 @@ import type { EliteBossShowPanel } from './EliteBossShowPanel';
 import type { LoneBossShowPanel } from './LoneBossShowPanel';
 import type { PersonalBossPage } from './PersonalBossPage';
 import type { RaleEntryItem } from './RaleEntryItem';
+import { findTaskBoss, hideArrow, pointToTaskBoss } from './taskBossGuide';
 import type { WorldBossPage } from './WorldBossPage';
-import { hideArrow, placeOfTaskBoss, pointToTaskBoss } from './wayToTaskBoss';
 
-const CHOOSE_MS = 100;
+/** Delay before the boss is selected for which the window was opened. The lists must be filled first. */
+const SELECT_MS = 100;
+/** Delay before a guide points at a button. */
 const GUIDE_MS = 1000;
 
-const firstWay = (maps: List): DisplayNode | null =>
+/** The button that takes the player to the first map of a list. */
+const firstMapButton = (maps: List): DisplayNode | null =>
   (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
 
-/** Tab, group counted from 1, and the boss and map that are asked for. */
+/** The opening data: index of the tab, number of the group (from 1), and the ids of the boss and of its map. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
 
-/** What a window is opened with, as a list; the values of a record keep their order. */
-const listOf = (data: unknown): Wanted =>
+/** Reads the opening data. They are a list, or a record whose values are in the same order. */
+const readWanted = (data: unknown): Wanted =>
   data && typeof data === 'object' ? (Object.values(data).map(Number) as unknown as Wanted) : [];
 
-/** The hall of bosses: who there is, what each may leave, and where it lives. */
+/** The window of bosses: their possible drops, the maps on which they appear, and the way there. */
 export class BossFightWin extends BaseView<UI_FightView> {
   private wanted: Wanted = [];
 
@@ -59,6 +62,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     this.onResize();
   }
 
+  /** The window fills the stage, except for the notch of a phone. */
   override onResize(): void {
     const { notchWidth } = GameMessage.ins();
     this.setSize(Stage.width - notchWidth, Stage.height);
@@ -70,20 +74,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
     const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_TAB, (tab) => this.changeTab(tab));
     for (const page of this.pages) page.show();
-    const [own, together] = [this.view.m_perAni, this.view.m_wbAmi] as LoneBossShowPanel[];
-    scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, () => own.showBoss(PersonalBossModel.ins().selected));
-    scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, () => {
-      together.showBoss(WorldBossModel.ins().selected);
-      pointToTaskBoss(this.view);
-    });
+    scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, this.showOwnBoss);
+    scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showWorldBoss);
     WorldBossService.ins().askWhoLives();
-    this.wanted = listOf(this.data);
-    const [guided] = placeOfTaskBoss() ?? [];
-    if (guided !== undefined) [this.wanted, WorldBossModel.ins().worldBossIndex] = [[guided], 0];
-    const [tab = BattleBossModel.ins().tab] = this.wanted;
-    this.NewTab3Panel.asked = this.wanted[2] ?? 0;
-    this.changeTab(tab);
-    if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
+    this.openWanted();
     this.view.m_t0.play();
     if (mustGoToBrandedBoss()) TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.yaoshuangBtn]);
     else TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BOSSFIGHT);
@@ -96,18 +90,19 @@ export class BossFightWin extends BaseView<UI_FightView> {
     hideArrow();
   }
 
-  // Where guides point.
-
+  /** The tab of branded bosses, at which a guide points. */
   taskyaoshuangtat(): DisplayNode {
     return this.NewTabPanel.m_btn2;
   }
 
+  /** The button for the first map of a branded boss, at which a guide points. */
   taskyaoshuangBtn(): DisplayNode | null {
-    return firstWay(this.NewTab3Panel.m_list4);
+    return firstMapButton(this.NewTab3Panel.m_list4);
   }
 
+  /** The button for the first map of an elite boss, at which a guide points. */
   taskxuanshangBtn(): DisplayNode | null {
-    return firstWay(this.NewTab3Panel.m_list2);
+    return firstMapButton(this.NewTab3Panel.m_list2);
   }
 
   private guide(id: GuideIDEnum): void {
@@ -126,7 +121,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     return this.view.m_mapPanel as BossFightView;
   }
 
-  /** Parts that work only while the window is seen. */
+  /** The parts that must be told when the window opens and closes. */
   private get pages() {
     const { m_fButton, m_jyAni, m_ysAni, m_perAni, m_wbAmi, m_mapPanel } = this.view;
     return [
@@ -142,7 +137,30 @@ export class BossFightWin extends BaseView<UI_FightView> {
     ];
   }
 
-  /** A tab that isn't there shows the first one. */
+  private showOwnBoss(): void {
+    (this.view.m_perAni as LoneBossShowPanel).showBoss(PersonalBossModel.ins().selected);
+  }
+
+  private showWorldBoss(): void {
+    (this.view.m_wbAmi as LoneBossShowPanel).showBoss(WorldBossModel.ins().selected);
+    pointToTaskBoss(this.view);
+  }
+
+  /** Opens the tab that the opening data name. If the main task asks for a world boss, opens the boss's tab instead. */
+  private openWanted(): void {
+    this.wanted = readWanted(this.data);
+    const [taskTab] = findTaskBoss() ?? [];
+    if (taskTab !== undefined) {
+      this.wanted = [taskTab];
+      WorldBossModel.ins().worldBossIndex = 0;
+    }
+    const [tab = BattleBossModel.ins().tab, , boss = 0] = this.wanted;
+    this.NewTab3Panel.asked = boss;
+    this.changeTab(tab);
+    if (this.wanted.length > 1) TimerManager.once(SELECT_MS, this, this.selectWanted);
+  }
+
+  /** Opens a tab. If there is no such tab, opens that of the elite bosses. */
   private changeTab(wanted: number): void {
     const tab = Object.values<number>(BossTab).includes(wanted) ? wanted : BossTab.elite;
     BattleBossModel.ins().tab = tab;
@@ -153,14 +171,15 @@ export class BossFightWin extends BaseView<UI_FightView> {
     pointToTaskBoss(this.view);
   }
 
-  private chooseWanted(): void {
+  /** Selects the group that the opening data name. */
+  private selectWanted(): void {
     const [tab, group, boss = 0] = this.wanted;
     if (tab === BossTab.elite && boss) {
       BattleBossModel.ins().bossId = boss;
       TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.xuanshangMap]);
     }
     const index = Math.max((group || 1) - 1, 0);
-    // Who asks for a group sees its first boss, not the one that was looked at last.
+    // Of the wanted group, the first boss is selected, not the one that the player selected last.
     if (tab === BossTab.branded) BattleBossModel.ins().selectChildState[index] = 0;
     if (tab === BossTab.elite || tab === BossTab.branded) this.NewTab2Panel.choose(tab, index);
   }

@@ -13,9 +13,10 @@ import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 
+/** The text in place of the countdown when the boss is alive. */
 const ALIVE = '已刷新';
 
-/** A branded boss, when it returns, and whether the player's suit breaks its shield. */
+/** Shows the selected branded boss, when it revives, and whether the player's branded suit breaks its shield. */
 export class BrandedBossShowPanel extends Panel(UI_Boss2) {
   private figure!: UiFigure;
   private boss: BossRow | undefined;
@@ -23,9 +24,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.figure = new UiFigure(this.m_model);
-    this.m_banner.m_goUp.onClick(this, () =>
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
-    );
+    this.m_banner.m_goUp.onClick(this, this.openSuit);
   }
 
   override onShown(): void {
@@ -41,6 +40,10 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     this.figure.clear();
   }
 
+  private openSuit(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+  }
+
   private showBoss(group: number, child: number): void {
     const boss = BattleBossModel.ins().getBranded(group, child);
     this.boss = boss;
@@ -49,23 +52,25 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     this.figure.show(bossLook(boss), stanceOf(boss));
     this.showShield();
     this.ask(boss);
-    this.showReturn();
-    this.scope.loop(1000, this.showReturn);
+    this.showRevival();
+    this.scope.loop(1000, this.showRevival);
   }
 
+  /** Shows a warning if the player can't break the boss's shield. */
   private showShield(): void {
     const [shield = 0] = ConfigData.ins().CreatureProto[this.boss?.creatureId ?? 0]?.shield ?? [];
     this.m_banner.visible = !YaoShuangEquipModel.ins().breaks(shield);
     this.m_banner.m_num.text = `${shield}`;
   }
 
-  /** When it returns, and how many live. */
+  /** Asks the server when the boss revives, and how many are alive. */
   private ask({ creatureId }: BossRow): void {
     BattleBossService.ins().askForKills(creatureId);
     BattleBossService.ins().askForCounts();
   }
 
-  private showReturn(): void {
+  /** Runs every second. */
+  private showRevival(): void {
     const { boss } = this;
     const model = BattleBossModel.ins();
     const birth = model.getBossKills(boss?.creatureId ?? 0)[0]?.birth ?? 0;
@@ -73,7 +78,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     if (!model.knowsKills) this.m_timetxt.text = '';
     else if (birth === 0) this.m_timetxt.text = ALIVE;
     else this.m_timetxt.text = clockText(Math.max(left, 0));
-    // Nobody is told that it lives again.
+    // The server doesn't tell the player when the boss has revived, so he must ask.
     if (boss && birth > 0 && left < 0) this.ask(boss);
   }
 }

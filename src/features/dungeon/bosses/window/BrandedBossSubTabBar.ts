@@ -5,8 +5,9 @@ import { Panel } from '../../../../core/windows/Panel';
 import { UI_Tab3 } from '../../../../gen/BossFight';
 import { BattleBossModel } from '../BattleBossModel';
 
-/** The up to four bosses of a branded group, with how many of each live. */
+/** The buttons for the bosses of a group of branded bosses, with the number of living ones. A group has up to four bosses. */
 export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
+  /** The buttons. Each has two texts with the number: one for when it is selected, and one for when it isn't. */
   private get tabs() {
     const { m_xunzhang, m_tejie, m_junxian, m_minke } = this;
     return [
@@ -27,6 +28,7 @@ export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
     this.scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.onShowButtonStatus());
   }
 
+  /** Shows the buttons of a group. `child` is the index of the selected boss. */
   onShowButtonStatus(
     group = BattleBossModel.ins().selectIndex,
     child = BattleBossModel.ins().selectChildState[group],

@@ -5,7 +5,7 @@ import { stanceOf } from '../../../../model/boss/records';
 import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 
-/** The first two bosses of an elite group. */
+/** Shows the figures of the first two bosses of the selected group of elite bosses. */
 export class EliteBossShowPanel extends Panel(UI_Boss1) {
   private figures!: readonly UiFigure[];
 

@@ -3,7 +3,7 @@ import { UI_Boss3 } from '../../../../gen/BossFight';
 import { type BossPortrait, stanceOf } from '../../../../model/boss/records';
 import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 
-/** A boss that stands alone in its hall. */
+/** Shows the figure of the selected world boss, or of the player's own boss. */
 export class LoneBossShowPanel extends Panel(UI_Boss3) {
   private figure!: UiFigure;
 

@@ -18,22 +18,22 @@ import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkPerBoss } from '../challengeRules';
 import { PersonalBossService } from '../personal/PersonalBossService';
 
-/** Row of `CommonParams` with the day of the server after which it is no longer young. */
-const YOUNG_DAYS = 82;
-const DONE = '今日已完成该个人领主挑战';
+/** Row of `CommonParams` with a number of days. Until the server is older, the page has another look. */
+const NEW_SERVER_DAYS = 82;
+const NO_FIGHTS_LEFT = '今日已完成该个人领主挑战';
 
 const conditionOf = ({ limitType, limitValue }: BossPersonRow): string =>
   limitType === LEVEL ? `${limitValue}级` : `角色${limitValue}转`;
 
-/** What a boss of one's own asks for and brings, and the ways to fight it or to do without. */
+/**
+ * The page for the bosses that each player fights alone. The player can fight the selected boss, or get its rewards without
+ * a fight.
+ */
 export class PersonalBossPage extends Panel(UI_PersonalPage) {
   protected override onConstruct(): void {
     super.onConstruct();
-    const showWays = (cost: keyof Pick<BossPersonRow, 'itemCost' | 'mopCost'>) => () => {
-      if (this.boss) TipManager.ins().showObtainAlert(this.boss[cost][0]);
-    };
-    this.m_get.onClick(this, showWays('itemCost'));
-    this.m_getMop.onClick(this, showWays('mopCost'));
+    this.m_get.onClick(this, () => showSource(this.boss?.itemCost));
+    this.m_getMop.onClick(this, () => showSource(this.boss?.mopCost));
     this.m_Gointo.onClick(this, () => this.boss && this.challenge(this.boss));
     this.m_mop.onClick(this, () => this.boss && this.sweep(this.boss));
   }
@@ -54,8 +54,8 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     if (!boss) return;
     const model = PersonalBossModel.ins();
     const isOpen = model.isOpen(boss);
-    const youngDays = ConfigData.ins().CommonParams[YOUNG_DAYS]?.Params?.[0] ?? 0;
-    this.m_c2.selectedIndex = ActivityModel.ins().accurateServiceDay > youngDays ? 0 : 1;
+    const newServerDays = ConfigData.ins().CommonParams[NEW_SERVER_DAYS]?.Params?.[0] ?? 0;
+    this.m_c2.selectedIndex = ActivityModel.ins().accurateServiceDay > newServerDays ? 0 : 1;
     this.m_perBossName.text = boss.monsterName;
     showRewards(this.m_perDropShow, boss.dropShow);
     this.m_Gointo.enabled = isOpen;
@@ -74,25 +74,34 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
 
   private enter(boss: BossPersonRow): void {
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) notices.tip('已经地图中，请勿重复点击');
-    else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(DONE);
+    else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(NO_FIGHTS_LEFT);
     else if (canPay([boss.itemCost])) PersonalBossService.ins().enter(boss.index);
   }
 
+  /** Gets the rewards without a fight. The player must have won against the boss once, and pays two items. */
   private sweep(boss: BossPersonRow): void {
     const model = PersonalBossModel.ins();
-    const lacks = (cost: Cost, name: string) => {
-      if (isEnough(cost)) return false;
-      notices.tip(`${name}不足无法一键通过`);
-      TipManager.ins().showObtainAlert(cost[0]);
-      return true;
-    };
-    if (model.leftOf(boss) === 0) notices.tip(DONE);
+    if (model.leftOf(boss) === 0) notices.tip(NO_FIGHTS_LEFT);
     else if (model.clearedOf(boss) === 0) notices.tip('请先通关一次该副本');
-    else if (!lacks(boss.itemCost, '个人挑战令') && !lacks(boss.mopCost, '扫荡令'))
-      notices.confirm(
-        `快速通关<font color='#5CAC54'>消耗扫荡令*${boss.mopCost[1]}</font>且无法获取装备类道具，其他道具可全部获得，是否快速通过？`,
-        this,
-        () => PersonalBossService.ins().sweep(boss.index),
-      );
+    else if (requireItem(boss.itemCost, '个人挑战令') && requireItem(boss.mopCost, '扫荡令'))
+      this.confirmSweep(boss);
   }
+
+  private confirmSweep({ index, mopCost }: BossPersonRow): void {
+    const question = `快速通关<font color='#5CAC54'>消耗扫荡令*${mopCost[1]}</font>且无法获取装备类道具，其他道具可全部获得，是否快速通过？`;
+    notices.confirm(question, this, () => PersonalBossService.ins().sweep(index));
+  }
+}
+
+/** Shows where the player gets the item of a price. */
+function showSource(cost: Cost | undefined): void {
+  if (cost) TipManager.ins().showObtainAlert(cost[0]);
+}
+
+/** Returns whether the player has the items of a price. If not, tells him so, and where he gets them. */
+function requireItem(cost: Cost, name: string): boolean {
+  if (isEnough(cost)) return true;
+  notices.tip(`${name}不足无法一键通过`);
+  showSource(cost);
+  return false;
 }

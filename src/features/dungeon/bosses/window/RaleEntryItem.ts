@@ -3,10 +3,14 @@ import { UI_RaleEntryBtn } from '../../../../gen/BossFight';
 import type { BossFightMapRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
 
-const [MET, UNMET] = ['#5cac54', '#FF2222'];
+/** Colour of the level if the player may enter the map. */
+const MET = '#5cac54';
+/** Colour of the level if he may not. */
+const UNMET = '#FF2222';
 
-/** A map on which a boss lives. */
+/** An entry in the list of maps on which a boss appears. */
 export class RaleEntryItem extends UI_RaleEntryBtn {
+  /** `count` is the number of living bosses, and `boss` the id of the boss. */
   setData({ mapId, name, level }: BossFightMapRow, count: number, boss: number): void {
     const model = BattleBossModel.ins();
     if (!model.getBossDataByBossID(boss)) {

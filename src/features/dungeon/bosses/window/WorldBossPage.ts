@@ -14,14 +14,15 @@ import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkWorldBoss } from '../challengeRules';
 import { WorldBossService } from '../world/WorldBossService';
 
-/** Row of `CommonParams` with what brings back an entry. */
+/** Row of `CommonParams` with the id of the item that gives the player back an entry. */
 const TOKEN = 98;
-const LATE_MS = 1000;
+/** Delay before the player asks again for an entry that should be back already. */
+const RETRY_MS = 1000;
 
-/** What a world boss asks for and brings its owner, and how often the player may still go there. */
+/** The page for world bosses: their rewards and conditions, and the entries that the player has left today. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  /** An entry that was back by our clock and not yet by the server's: asked about once more. */
-  private lateFor = 0;
+  /** The server second of the recovery for which the player has asked again; 0 for none. He asks again only once. */
+  private retriedRecovery = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -32,16 +33,16 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showBoss);
     this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.onEntries);
-    // Entries come back without a word.
-    this.askAgain();
+    // The server doesn't tell the player when an entry has come back.
+    this.askForEntries();
   }
 
-  /** The server's clock may still have a moment to go when ours says that an entry is back. */
+  /** The entries have arrived. If one should be back already, the clocks differ a little, and the player asks again. */
   private onEntries(): void {
     const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
     const isLate = recoverAt > 0 && recoverAt <= serverNow();
-    if (isLate && recoverAt !== this.lateFor) this.scope.once(LATE_MS, this.askAgain);
-    this.lateFor = isLate ? recoverAt : 0;
+    if (isLate && recoverAt !== this.retriedRecovery) this.scope.once(RETRY_MS, this.askForEntries);
+    this.retriedRecovery = isLate ? recoverAt : 0;
     this.showEntries();
   }
 
@@ -66,18 +67,18 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
     const isRecovering = recoverAt > serverNow();
     this.m_wBtime.text = entries && this.boss ? `${entries.used}/${this.boss.times}` : '';
     this.m_recovery.visible = isRecovering;
-    if (isRecovering) this.scope.countdown(recoverAt, this.showRecovery, this.askAgain);
+    if (isRecovering) this.scope.countdown(recoverAt, this.showRecovery, this.askForEntries);
     else this.scope.stopCountdown(this.showRecovery);
   }
 
+  /** Shows how long it takes until an entry comes back, and how many more can come back today. */
   private showRecovery(left: number): void {
     const more = Math.max((WorldBossModel.ins().worldBossTime?.recovers ?? 0) - 1, 0);
     const time = clockText(left);
     this.m_recoTime.text = left > 0 ? `${time}\n今天还可恢复${more}次` : time;
   }
 
-  /** An entry has come back. */
-  private askAgain(): void {
+  private askForEntries(): void {
     WorldBossService.ins().askForEntries();
   }
 
@@ -85,13 +86,16 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
     if (checkWorldBoss(boss)) WorldBossService.ins().enter(boss.index);
   }
 
+  /** Offers to use the item that gives an entry back, or shows where the player gets it. */
   private exchange(): void {
     const token = ConfigData.ins().CommonParams[TOKEN]?.Params?.[0] ?? 0;
-    const use = () => {
-      const item = BagModel.ins().getSItemByConfigId(token);
-      if (item) ItemService.ins().reqUseItem(item.id);
-    };
-    if (BagModel.ins().getItemCount(token) > 0) notices.confirm('是否消耗世界领主令牌兑换次数', this, use);
+    const hasToken = BagModel.ins().getItemCount(token) > 0;
+    if (hasToken) notices.confirm('是否消耗世界领主令牌兑换次数', this, () => useItem(token));
     else TipManager.ins().showObtainAlert(token);
   }
+}
+
+function useItem(itemId: number): void {
+  const item = BagModel.ins().getSItemByConfigId(itemId);
+  if (item) ItemService.ins().reqUseItem(item.id);
 }

@@ -26,7 +26,7 @@ import { RaleEntryItem } from './RaleEntryItem';
 import { WorldBossItem } from './WorldBossItem';
 import { WorldBossPage } from './WorldBossPage';
 
-/** Gives the parts of the window of boss fights their behaviour. */
+/** Binds the classes of this folder to the parts of the layout `BossFight`. */
 export function bindBossFight(): void {
   Packages.bind(UI_Tab1.URL, BossFightTabBar);
   Packages.bind(UI_Tab2.URL, BossFightListBar);

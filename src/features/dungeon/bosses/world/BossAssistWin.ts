@@ -15,10 +15,10 @@ import { showHead } from '../../../../ui/exhibits/playerHead';
 import { askForHelp } from './askForHelp';
 import { WorldBossService } from './WorldBossService';
 
-/** Pages of a row. */
-const State = { own: 0, open: 1, locked: 2 } as const;
+/** Pages of a row: the player's own call, one that he can answer, and one for a boss that he may not fight yet. */
+const Page = { own: 0, open: 1, locked: 2 } as const;
 
-/** Who of the guild calls for help with a world boss; and the own call. */
+/** Lists the guild members who call for help against a world boss. The player can go to them, or call for help himself. */
 export class BossAssistWin extends BaseView<UI_AssistView> {
   constructor() {
     super(UI_AssistView);
@@ -49,6 +49,7 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
     const { id, name, level, job, mapId, x, y } = call;
     const model = WorldBossModel.ins();
     const boss = model.getWorldBossInfo(mapId);
+    // `num` is 0 if the player may fight the boss. Otherwise `str` says what he needs.
     const { num = 0, str = '' } = boss ? model.getWorldCon(boss) : {};
     showHead(row.m_playerIcon, { job });
     row.m_name.text = name;
@@ -56,18 +57,20 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
     row.m_mapName.text = `${ConfigData.ins().WorldMapInfo[mapId]?.areaName ?? ''}(${x},${y})`;
     row.m_MonName.text = boss ? `${boss.monsterName} Lv.${boss.grade}` : '';
     row.m_con.text = str;
-    row.m_c1.selectedIndex =
-      id === RoleModel.ins().info.id ? State.own : num === 0 ? State.open : State.locked;
-    row.m_GoHelp.setClick(this, () => boss && this.offer(call, boss));
+    if (id === RoleModel.ins().info.id) row.m_c1.selectedIndex = Page.own;
+    else row.m_c1.selectedIndex = num === 0 ? Page.open : Page.locked;
+    row.m_GoHelp.setClick(this, () => boss && this.offerToGo(call, boss));
   }
 
-  private offer({ id, name }: WorldBossHelpData, { index, monsterName }: BossWorldRow): void {
+  /** Asks the player whether he wants to go to the caller. */
+  private offerToGo({ id, name }: WorldBossHelpData, { index, monsterName }: BossWorldRow): void {
     const text = `协助&nbsp;${escapeMarkup(name)}&nbsp;抢夺领主<font color='#d49334'>[${monsterName}]</font><br>是否前往协助`;
-    const go = () =>
-      journey.leave(() => {
-        this.hide();
-        WorldBossService.ins().goToHelp(id, index);
-      });
+    const go = () => journey.leave(() => this.goToHelp(id, index));
     notices.offer(text, this, { label: '立即前往', run: go }, '协助');
+  }
+
+  private goToHelp(playerId: number, boss: number): void {
+    this.hide();
+    WorldBossService.ins().goToHelp(playerId, boss);
   }
 }

@@ -8,8 +8,9 @@ import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
 import type { GameByteArray } from '../../../../net/GameByteArray';
 
+/** The server's code for a player who may enter. */
 const ENTERED = 0;
-/** Why somebody can't go to a boss, and why not to a member of the guild there. */
+/** The texts that say why the player can't go to a boss, by the server's code. */
 const REFUSALS: Record<number, string> = {
   1: '等级不足,请继续努力',
   2: '转生不足,请继续努力',
@@ -17,103 +18,102 @@ const REFUSALS: Record<number, string> = {
   4: '目前挑战次数不足',
   5: '已经地图里,请勿重复点击',
 };
+/** The texts that say why the player can't go to a guild member who has called for help, by the server's code. */
 const HELP_REFUSALS: Record<number, string> = {
   4: '等级不足,无法进行协助',
   5: '转生不足,无法进行协助',
   6: '该玩家已退出地图，无法进行协助',
   7: 'boss已死亡，无法进行协助',
 };
-/** The fight was somebody else's: there is nothing to tell. */
-const NO_RESULT = 2;
+/** What a dead boss means for the player: he owned it, another player owned it, or he was only a helper. */
+const Outcome = { owned: 0, lost: 1, helped: 2 } as const;
 
-/** Leads to the bosses whom all fight together, tells who is there, and calls for help. */
+/** Sends the requests for world bosses and for help against them, and handles the answers. */
 export class WorldBossService extends BaseService {
   constructor() {
     super();
     this.question([Commands.C2700, Commands.C2704], 'oneAtATime');
-    const handlers = [
-      [Commands.C2699, this.onDrops],
-      [Commands.C2700, this.onEntered],
-      [Commands.C2701, this.onEntries],
-      [Commands.C2702, this.onReturns],
-      [Commands.C2703, this.onResult],
-      [Commands.C2704, this.onHelping],
-      [Commands.C2706, this.onLeft],
-      [Commands.C2707, this.onCalls],
-      [Commands.C2708, this.onPeople],
-    ] as const;
-    for (const [command, handler] of handlers)
-      this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
+    this.regNetMsg(Commands.C2699, this.onDrops);
+    this.regNetMsg(Commands.C2700, this.onEntryAnswer);
+    this.regNetMsg(Commands.C2701, this.onEntries);
+    this.regNetMsg(Commands.C2702, this.onRevivals);
+    this.regNetMsg(Commands.C2703, this.onBossDead);
+    this.regNetMsg(Commands.C2704, this.onHelpAnswer);
+    this.regNetMsg(Commands.C2706, this.onLeft);
+    this.regNetMsg(Commands.C2707, this.onCalls);
+    this.regNetMsg(Commands.C2708, this.onPlayers);
   }
 
-  /** Goes to a boss. */
+  /** Enters the map of a boss. */
   enter(index: number): void {
     journey.leave(() => this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index)));
   }
 
-  /** Asks how often the player may still come. */
+  /** Asks how many entries the player has left today. */
   askForEntries(): void {
     this.sendToServer(Commands.C2701);
   }
 
-  /** Asks which bosses live. */
+  /** Asks which bosses are alive, and when the others revive. */
   askWhoLives(): void {
     this.sendToServer(Commands.C2702);
   }
 
-  /** Goes to help a member of the guild. */
+  /** Goes to a guild member who has called for help. `boss` is the index of the boss that he fights. */
   goToHelp(player: number, boss: number): void {
     journey.leave(() => {
       this.sendToServer(Commands.C2704, this.getBytes().writeInt32(player).writeInt32(boss));
     });
   }
 
-  /** Calls the guild to a cell. */
+  /** Calls the player's guild for help. `x` and `y` are his cell. */
   callForHelp(x: number, y: number): void {
     if (RoleModel.ins().info.guildid)
       this.sendToServer(Commands.C2705, this.getBytes().writeInt32(x).writeInt32(y));
     else notices.tip('请先加入公会');
   }
 
-  /** Leaves the boss's map. */
+  /** Leaves the map of the boss. */
   leave(): void {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2706));
   }
 
-  /** Asks who of the guild calls for help. */
+  /** Asks which guild members call for help. */
   askWhoCalls(): void {
     this.sendToServer(Commands.C2707);
   }
 
-  private onDrops(payload: GameByteArray): void {
+  /** The rewards for the last boss have arrived. */
+  private onDrops(_command: number, payload: GameByteArray): void {
     WorldBossModel.ins().wbDorpItemList = payload.readList(payload.readInt32(), () => [
       payload.readInt32(),
       payload.readInt32(),
     ]);
   }
 
-  private onEntered(payload: GameByteArray): void {
-    const result = payload.readByte();
-    if (result !== ENTERED) {
-      if (REFUSALS[result]) notices.tip(REFUSALS[result]);
+  private onEntryAnswer(_command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    if (code !== ENTERED) {
+      if (REFUSALS[code]) notices.tip(REFUSALS[code]);
       return;
     }
     this.askWhoCalls();
     this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.worldMap);
   }
 
-  private onEntries(payload: GameByteArray): void {
-    const told = parseObject(payload.readUTFString());
-    if (!told) return;
+  private onEntries(_command: number, payload: GameByteArray): void {
+    const record = parseObject(payload.readUTFString());
+    if (!record) return;
     WorldBossModel.ins().worldBossTime = {
-      used: numberOf(told.enter_num),
-      recoverAt: numberOf(told.recover_time),
-      recovers: numberOf(told.recover_num),
+      used: numberOf(record.enter_num),
+      recoverAt: numberOf(record.recover_time),
+      recovers: numberOf(record.recover_num),
     };
     this.notify(BattleBossEvent.UPDATE_WORLD_PANEL);
   }
 
-  private onReturns(payload: GameByteArray): void {
+  /** The times have arrived at which dead bosses revive. Bosses that aren't in the list keep their old times. */
+  private onRevivals(_command: number, payload: GameByteArray): void {
     const model = WorldBossModel.ins();
     const times = payload.readList(
       payload.readInt32(),
@@ -123,13 +123,15 @@ export class WorldBossService extends BaseService {
     this.notify(BattleBossEvent.UPDATE_ON_WB_FACE);
   }
 
-  private onResult(payload: GameByteArray): void {
-    const [map, owner] = [payload.readInt32(), payload.readInt32()];
-    if (owner === NO_RESULT) this.leave();
-    else this.notify(BattleBossEvent.WB_BOSS_SHOW_RESULT, map, owner === 0);
+  /** The boss is dead. A helper gets no result and leaves at once. */
+  private onBossDead(_command: number, payload: GameByteArray): void {
+    const map = payload.readInt32();
+    const outcome = payload.readInt32();
+    if (outcome === Outcome.helped) this.leave();
+    else this.notify(BattleBossEvent.WB_BOSS_SHOW_RESULT, map, outcome === Outcome.owned);
   }
 
-  private onHelping(payload: GameByteArray): void {
+  private onHelpAnswer(_command: number, payload: GameByteArray): void {
     const code = payload.readUint8();
     if (HELP_REFUSALS[code]) notices.tip(HELP_REFUSALS[code]);
     else if (code === ENTERED) this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.worldMap);
@@ -139,7 +141,7 @@ export class WorldBossService extends BaseService {
     this.notify(BattleBossEvent.WB_BOSS_QUIT_MAP);
   }
 
-  private onCalls(payload: GameByteArray): void {
+  private onCalls(_command: number, payload: GameByteArray): void {
     const calls = payload.readList(payload.readInt32(), () => ({
       id: payload.readInt32(),
       level: payload.readInt32(),
@@ -149,13 +151,14 @@ export class WorldBossService extends BaseService {
       y: payload.readInt32(),
       name: payload.readUTFString(),
     }));
-    // A list with a hole in it tells nothing.
+    // A list with an empty entry is broken. The old list stays.
     if (calls.some(({ id }) => id === 0)) return;
     WorldBossModel.ins().worldBossHelpList = calls;
     this.notify(BattleBossEvent.UPDATE_GUILD_SHOW);
   }
 
-  private onPeople(payload: GameByteArray): void {
+  /** The players on the map of the boss have arrived. */
+  private onPlayers(_command: number, payload: GameByteArray): void {
     WorldBossModel.ins().OnWorldBossPeople = payload.readList(payload.readInt32(), () => ({
       id: payload.readInt32(),
       state: payload.readInt32(),

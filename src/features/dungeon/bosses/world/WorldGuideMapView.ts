@@ -6,17 +6,25 @@ import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 
 const TOP = 150;
-const [OWNER_MS, LIST_MS] = [5000, 10_000];
+/** Time until a guide points at the boss's owner. */
+const OWNER_MS = 5000;
+/** Time from the change of the owner until a guide points at the list of targets. */
+const LIST_MS = 10_000;
 
-const point = (guide: GuideIDEnum) =>
+/** Shows a guide as soon as it disturbs nobody. */
+const showGuide = (guide: GuideIDEnum) =>
   TaskGuideManager.ins().whenCalm(WorldGuideMapView, () => TaskGuideManager.ins().showGuideId(guide));
 
-/** On the map of a task's world boss: says how its owner is challenged, and goes once the player has done so. */
+/**
+ * Explains on the map of the main task's world boss how the player becomes the boss's owner. It closes some time after he has
+ * become the owner.
+ */
 export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   constructor() {
     super(UI_WorldMapView);
     BossFightBinder.bindAll();
-    this.isEsc = this.isClearRes = false;
+    this.isEsc = false;
+    this.isClearRes = false;
     this.touchable = false;
   }
 
@@ -31,11 +39,11 @@ export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   }
 
   private showOwner(): void {
-    point(GuideIDEnum.guishuType);
+    showGuide(GuideIDEnum.guishuType);
   }
 
   private showList(): void {
-    point(GuideIDEnum.attList3);
+    showGuide(GuideIDEnum.attList3);
     this.hide();
   }
 }

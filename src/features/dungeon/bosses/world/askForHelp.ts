@@ -9,12 +9,17 @@ import { ChatService } from '../../../chat/ChatService';
 import { helpCall } from '../../../chat/chatMarkup';
 import { WorldBossService } from './WorldBossService';
 
+/** Time between two messages in the guild's chat. */
 const PAUSE_SECONDS = 5;
+/** Owner of the timer. */
 const owner = {};
-/** Until the chat may be asked again. */
+/** Seconds until the next message in the chat is allowed. */
 let secondsLeft = 0;
 
-/** Calls the guild to the world boss of the own map; its chat hears of it once in five seconds. */
+/**
+ * Calls the player's guild for help against the world boss on the present map. Each call is sent to the server, but the
+ * guild's chat shows only one in five seconds.
+ */
 export function askForHelp(): void {
   const model = WorldBossModel.ins();
   const boss = model.getWorldBossInfo(GConst.curSceneId);
@@ -28,19 +33,22 @@ export function askForHelp(): void {
   }
   const cell = BaseSceneManager.myPlayer?.logicPos;
   if (cell) WorldBossService.ins().callForHelp(cell.x, cell.y);
-  const { id, name, guildid } = RoleModel.ins().info;
-  if (!guildid) return;
+  if (RoleModel.ins().info.guildid) writeToGuild(boss.monsterName);
+}
+
+function writeToGuild(bossName: string): void {
   if (secondsLeft > 0) {
     notices.tip(`${secondsLeft}秒后可再次发起协助`);
     return;
   }
-  const call = helpCall(name, boss.monsterName, GConst.curSceneId, id);
+  const { id, name } = RoleModel.ins().info;
+  const call = helpCall(name, bossName, GConst.curSceneId, id);
   ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_FACTION, call);
   secondsLeft = PAUSE_SECONDS;
-  TimerManager.loop(1000, owner, count);
+  TimerManager.loop(1000, owner, countDown);
 }
 
-function count(turns = 1): void {
-  secondsLeft = Math.max(secondsLeft - turns, 0);
-  if (secondsLeft === 0) TimerManager.clear(owner, count);
+function countDown(seconds = 1): void {
+  secondsLeft = Math.max(secondsLeft - seconds, 0);
+  if (secondsLeft === 0) TimerManager.clear(owner, countDown);
 }

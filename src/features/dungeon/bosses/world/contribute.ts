@@ -17,26 +17,32 @@ import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BossAssistWin } from './BossAssistWin';
-import { hearSummons } from './summons';
+import { handleSummons } from './summons';
 import { WorldBossService } from './WorldBossService';
 import { WorldGuideMapView } from './WorldGuideMapView';
 
-const [RESULT_MS, BEGIN_MS] = [300, 500];
+/** Time between the boss's death and the result window. */
+const RESULT_MS = 300;
+/** Time between the player's arrival and the beginning of the fight. */
+const BEGIN_MS = 500;
 
+/** Owner of the listeners and timers. */
 const owner = {};
 const model = () => WorldBossModel.ins();
 const service = () => WorldBossService.ins();
 
-function quit(): void {
-  const { self, worldBossBelongName } = model();
-  const leave = () => service().leave();
-  if (worldBossBelongName === RoleModel.ins().info.name)
-    askToLeave('退出副本将清除归属状态，参与次数不会返还，是否确认退出', leave);
-  else if (self && isSupporter(self)) leave();
-  else askToLeave('退出副本参与次数不会返还，是否确认退出', leave);
+function onMapEntered(map: number): void {
+  model().worldBossBelongName = '';
+  if (!model().isWorldBossMap(map)) return;
+  for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_MODULE_GUILD_HELP])
+    WindowManager.ins().closeWindow(window);
+  TimerManager.once(BEGIN_MS, owner, begin);
 }
 
-/** The fight begins. The boss of the main task has an owner already, whom the player learns to challenge. */
+/**
+ * The fight begins. The boss of the main task already belongs to a scripted rival. A window explains to the player how he
+ * becomes the owner.
+ */
 function begin(): void {
   if (!model().isWorldBossMap()) return;
   OnHookManager.ins().start();
@@ -46,9 +52,22 @@ function begin(): void {
   WindowManager.ins().openWindow(GConst.WORLD_GUIDE_MAP_VIEW);
 }
 
+function onOwner(_boss: number, name: string): void {
+  if (!model().isWorldBossMap()) return;
+  model().worldBossBelongName = name;
+  // The boss has no owner now, so the rival of the main task isn't the owner, either.
+  if (!name) MainTaskManager.ins().OwnerName = '';
+}
+
+/** The boss is dead: the result opens a moment later. */
+function onBossDead(_map: number, isOwner: boolean): void {
+  model().isOwner = isOwner;
+  TimerManager.once(RESULT_MS, owner, showResult);
+}
+
 function showResult(): void {
-  if (model().isWorldBossMap())
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: CopyResultType.WorldBoss });
+  if (!model().isWorldBossMap()) return;
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: CopyResultType.WorldBoss });
 }
 
 function resultText(): string {
@@ -58,39 +77,38 @@ function resultText(): string {
   return `很遗憾,${escapeMarkup(name)}获得归属奖励`;
 }
 
-/** Brings the bosses whom all fight together. */
+/** The player has clicked the exit button. A helper loses nothing, and isn't asked. */
+function quit(): void {
+  const { self, worldBossBelongName } = model();
+  const leave = () => service().leave();
+  const isOwner = worldBossBelongName === RoleModel.ins().info.name;
+  if (isOwner) askToLeave('退出副本将清除归属状态，参与次数不会返还，是否确认退出', leave);
+  else if (self && isSupporter(self)) leave();
+  else askToLeave('退出副本参与次数不会返还，是否确认退出', leave);
+}
+
+function startServices(): void {
+  service();
+  handleSummons();
+}
+
+function askForData(): void {
+  service().askForEntries();
+  service().askWhoCalls();
+}
+
+/** Registers the world bosses, which many players fight together. */
 export function contribute(): void {
   const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_GUILD_HELP, BossAssistWin);
   windows.register(GConst.WORLD_GUIDE_MAP_VIEW, WorldGuideMapView);
-  services.add('world bosses', () => {
-    service();
-    hearSummons();
-  });
-  enterGameScene.add('world bosses', () => {
-    service().askForEntries();
-    service().askWhoCalls();
-  });
+  services.add('world bosses', startServices);
+  enterGameScene.add('world bosses', askForData);
   dayData.turned.add(() => service().askForEntries());
-  const bus = Observer.ins();
-  sceneEntered.add((scene) => {
-    model().worldBossBelongName = '';
-    if (!model().isWorldBossMap(scene)) return;
-    for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_MODULE_GUILD_HELP])
-      WindowManager.ins().closeWindow(window);
-    TimerManager.once(BEGIN_MS, owner, begin);
-  });
-  bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
-    if (!model().isWorldBossMap()) return;
-    model().worldBossBelongName = name;
-    // Nobody owns the boss: the rival of the main task doesn't either.
-    if (!name) MainTaskManager.ins().OwnerName = '';
-  });
-  bus.register(BattleBossEvent.WB_BOSS_SHOW_RESULT, owner, (_map, isOwner) => {
-    model().isOwner = isOwner;
-    TimerManager.once(RESULT_MS, owner, showResult);
-  });
-  waysOut.push((scene) => (model().isWorldBossMap(scene) ? { quit } : undefined));
+  sceneEntered.add(onMapEntered);
+  Observer.ins().register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, onOwner);
+  Observer.ins().register(BattleBossEvent.WB_BOSS_SHOW_RESULT, owner, onBossDead);
+  waysOut.push((map) => (model().isWorldBossMap(map) ? { quit } : undefined));
   copyResults[CopyResultType.WorldBoss] = {
     copy: CopyType.Unknown,
     won: () => ({ text: resultText(), rewards: model().wbDorpItemList }),
