@@ -21,7 +21,7 @@ interface LearnedPart {
   missing: string[];
 }
 
-/** The id that the player's own level of a skill has; −1 if he hasn't learned the skill. */
+/** The id of a skill at the player's own level; −1 if he hasn't learned the skill. */
 function currentOf({ type }: SkillsRow, skill: number): number {
   const model = SkillModel.ins();
   if (type === OF_COMPANIONS)
@@ -47,7 +47,7 @@ export function chooseLearned(set: RecommendRow['skillid'], slots: number): Lear
 /** Recommends sets of skills for the player's job, and puts the chosen set into the shown plan. */
 export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
   private rows: RecommendRow[] = [];
-  /** A set is being put into the plan. It prevents that a double click does so twice. */
+  /** True while a set is being put into the plan, so that a double click doesn't do it twice. */
   private isSetting = false;
 
   constructor() {

@@ -32,7 +32,7 @@ const BELOW_ALL = 9;
 /** A skill can be moved to a slot when its cooldown has less than this many milliseconds left. */
 const COOLING_MS = 1000;
 
-/** Where the tip stands, in widths of its own beside the middle of the screen. */
+/** How far the tip is moved from the middle of the screen to the right, measured in widths of the tip. */
 const SIDES: Readonly<Record<string, number>> = { left: -1, center: 0, right: 1 };
 
 /** The tip of a skill. If the skill is the player's own and has no slot yet, a button puts it into a free one. */

@@ -21,7 +21,7 @@ import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
 
-/** Page of a row in the list of skills on which it suits this panel. */
+/** Page that the rows of the skill list have on this panel. */
 const SET_LIST = 1;
 /** Half the size of an icon in pixels: icons fly from the middle of the clicked one. */
 const HALF_ICON = 30;

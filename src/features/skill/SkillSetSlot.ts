@@ -97,7 +97,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
 
   private onDown(info: PointerInfo): void {
     if (!this.hasSkill) return;
-    // Otherwise the list around the icon would scroll.
+    // Keeps the list around the icon from scrolling.
     info.stop();
     Object.assign(this.grip, { x: info.stageX, y: info.stageY });
     Stage.root.listen<PointerInfo>('move', this, this.onMove).listen('up', this, this.onUp);

@@ -17,7 +17,7 @@ export class WheelSide extends PlanSide {
     }
   }
 
-  /** `isOpenGrid` returns true for a slot that is still locked. */
+  /** Shows which slots are still locked. In spite of its name, `isOpenGrid` returns true for these. */
   showLocks(): void {
     for (const [i, slot] of this.slots.entries()) slot.isLock = SkillModel.ins().isOpenGrid(i);
   }

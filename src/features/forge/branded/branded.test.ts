@@ -96,12 +96,12 @@ contribute();
 
 const model = YaoShuangEquipModel.ins();
 openFacts.level = () => 10;
-/** Makes the player wear these pieces and no others. */
+/** Makes the player wear the given branded pieces and no others. */
 const wear = (...worn: readonly (readonly [slot: number, grade: number])[]) => {
   for (const slot of ALL) BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
   for (const [slot, grade] of worn) put(BagModel.ID_EQUIP, slot, slot, idOf(grade, slot));
 };
-/** Makes the player wear pieces of these grades in the first slots of the suit. */
+/** Makes the player wear pieces of the given grades in the first slots of the suit. */
 const wearSuit = (...all: readonly number[]) => wear(...all.map((grade, i) => [SUIT[i], grade] as const));
 const setRole = (more: object) => Object.assign(RoleModel.ins().info, more);
 
@@ -180,7 +180,7 @@ describe('the slot for which the player should make a piece', () => {
     expect([model.findReady(), model.hasYaoShuangRed()]).toEqual([ready, ready > 0]);
   });
 
-  it('is one of the four others only if that slot is open; without the window there is none', () => {
+  it('is one of the four other slots only if that one is open, and none while the window can’t open', () => {
     put(BagModel.ID_PACK, 1, 1, STONE);
     wear(...SUIT.map((slot) => [slot, 12] as const), [34, 1]);
     expect(model.findReady()).toBe(35);

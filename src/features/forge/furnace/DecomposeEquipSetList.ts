@@ -27,7 +27,7 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 
-  /** This choice is saved when the window closes. */
+  /** The chosen reincarnation levels are saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
     const { tab, sub } = REINCARNATIONS;
     DecomposeSettings.ins().setAutoDecompose(tab, sub, index, (item as UI_SettingCheck).selected);

@@ -40,7 +40,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   private targets: SItem[] = [];
   /** The items that the player has chosen. */
   private selected: SItem[] = [];
-  /** The materials that they yield. */
+  /** The materials that the chosen items yield. */
   private gains: SItem[] = [];
   private inited = false;
 

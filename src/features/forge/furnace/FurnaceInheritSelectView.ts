@@ -15,7 +15,7 @@ const PLACE = { x: 134, y: 30 };
 
 /** Lists the pieces to which the strengthening of another piece can be moved. */
 export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectView> {
-  /** The piece that loses its strengthening is the first element. */
+  /** A list with one element: the piece that loses its strengthening. */
   declare data: readonly SItem[] | null;
   private pieces: SItem[] = [];
 

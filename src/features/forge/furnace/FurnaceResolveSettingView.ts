@@ -18,7 +18,7 @@ const MOUNTS: Choices = { tab: 3, sub: 3, count: 12 };
 
 /** The window in which the player chooses the items that are taken apart automatically. */
 export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSettingView> {
-  /** The index of the page to open is the first element. */
+  /** A list with one element: the index of the page to open. */
   declare data: readonly number[] | null;
 
   constructor() {

@@ -30,7 +30,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
    * list contains only the number of the tab.
    */
   declare data: { tab?: number; subTab?: number; data?: number } | readonly unknown[] | null;
-  /** Index of the tab that opens if the opening data name none. */
+  /** Index of the tab that opens if `data` names none. */
   private showIdx = 0;
   /** Index of the page for fusions that opens next. */
   private showTabIdx = 0;
@@ -61,7 +61,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     this.openPage();
   }
 
-  /** Opens the tab that the data name, or the one that `showReds` has found. */
+  /** Opens the tab that `data` names, or else the one that `showReds` has found. */
   private openPage(): void {
     const { subTab = 0, data = 0 } = (this.data ?? {}) as { subTab?: number; data?: number };
     const { m_sub } = this.view;

@@ -7,7 +7,7 @@ import type { List } from '../../../toolkit';
 export interface Choices {
   /** The tab of the settings. */
   tab: number;
-  /** The number of the list on that tab. */
+  /** The number of the list on its tab. */
   sub: number;
   /** The number of checkboxes. */
   count: number;

@@ -53,7 +53,7 @@ export class PieceList {
     scope.onRelease(() => this.show([]));
   }
 
-  /** Lists these pieces in the given order. */
+  /** Lists pieces in the given order. */
   fill(pieces: readonly SItem[]): void {
     this.pieces = pieces;
     this.updateList();

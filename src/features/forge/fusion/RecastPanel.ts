@@ -31,7 +31,7 @@ const State = {
   /** The player must choose between the old and the new attributes. */
   result: 3,
 } as const;
-/** The answers to that question. */
+/** The player's choice after a recast. */
 const Choice = { keepOld: 0, takeNew: 1 } as const;
 /** Colours of a price: enough, and too little. */
 const COLORS = ['#00FF00', '#FF0000'] as const;

@@ -6,17 +6,17 @@ const byKind = (a: SItem, b: SItem) => a.configId - b.configId;
 
 /** Finds the pieces that the player can insure. */
 export class EquipInsuranceModel extends BaseClass {
-  /** All of them. Worn pieces come first. */
+  /** All pieces that can be insured. Worn pieces come first. */
   getCanInsuranceEquip(): SItem[] {
     return [...this.getNeedInsuranceEquip().sort(byKind), ...this.getNeedInsuranceEquipInBag().sort(byKind)];
   }
 
-  /** Those that the player wears. */
+  /** The worn pieces that can be insured. */
   getNeedInsuranceEquip(): SItem[] {
     return BagModel.ins().getContainerList(BagModel.ID_EQUIP).filter(this.isCanInsurance);
   }
 
-  /** Those in the pack. */
+  /** The pieces in the pack that can be insured. */
   getNeedInsuranceEquipInBag(): SItem[] {
     return BagModel.ins().getEquipListPack().filter(this.isCanInsurance);
   }

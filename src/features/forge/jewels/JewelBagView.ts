@@ -9,7 +9,7 @@ import type { SItem } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-/** The tabs after the first one show jewels that raise these attributes. */
+/** The attribute that the jewels on each tab raise. The first tab has none, because it shows all jewels. */
 const COLUMNS = ['maxAttack', 'maxDefence', 'hp', 'crit', 'critHurt', 'defenceIgnore'];
 /** Arrow on a jewel that would be an improvement. */
 const BETTER = 'ui://Common/icon_item_higher';

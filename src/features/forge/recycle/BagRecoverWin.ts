@@ -190,7 +190,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.save();
   }
 
-  /** Shows the arrows only if there are more groups on that side. */
+  /** Shows an arrow on each side of the list that has more groups. */
   private onListChangeHander(): void {
     const { m_list, m_leftBtn, m_rightBtn } = this.view;
     const page = Math.round(m_list.scrolled / PAGE_WIDTH);

@@ -49,7 +49,7 @@ serveTables({
 bindCells('TeJieEquip');
 contribute();
 
-/** Makes the player wear pearls of these grades, and no others. */
+/** Makes the player wear pearls of the given grades, and no others. */
 const wear = (...worn: readonly number[]) => {
   for (const [i, slot] of PEARLS.entries()) {
     BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);

@@ -10,7 +10,7 @@ import { SoulRankService } from '../../../model/role/SoulRankService';
 const QUESTION = '融魂后，这套装备将会消失，同类装备也不能再穿戴，确定融魂吗？';
 /** Colour of attributes that the player has, and of a condition that he fulfils. */
 const MET = '#00ff00';
-/** Colour of attributes that he doesn't have yet. */
+/** Colour of attributes that the player doesn't have yet. */
 const UNMET = '#999999';
 /** Colour of the number of pieces while it is too small. */
 const SHORT = '#ff0000';

@@ -45,7 +45,7 @@ export class QuenchingPanel extends UI_Quenching {
   private currSolt = -1;
   /** Description of the slot's present skill. */
   private currSkillTips = '';
-  /** Description of its next skill. */
+  /** Description of the slot's next skill. */
   private nextSkillTips = '';
   /** Materials for the next level. */
   private itemAry: EquipQuenchRow['costItem'] = [];

@@ -29,7 +29,7 @@ export class StrengthPanel extends UI_Strength {
   private currLevel = 0;
   /** Number of chosen luck items. */
   private selecteNum = 0;
-  /** Indices of their cells in the pop-up. */
+  /** Indices of the cells in the pop-up from which the luck items were chosen. */
   private selecteIdx: readonly number[] = [];
   /** Percentage that one luck item adds to the chance of success. */
   private danSucess = 0;
@@ -113,7 +113,7 @@ export class StrengthPanel extends UI_Strength {
 
   private showSolt(slot: number): void {
     const model = StrengthenModel.ins();
-    // Another slot may need other luck items.
+    // Forget the chosen luck items, because another slot may need other ones.
     if (slot !== this.currSolt) this.clearChoice();
     for (const [i, button] of this.equipList.entries()) button.selected = i + 1 === slot;
     const level = model.getStrenthLevel(slot);

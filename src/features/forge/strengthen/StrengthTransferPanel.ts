@@ -21,11 +21,11 @@ import { ForgingTransferService } from './ForgingTransferService';
 /** Pages of the panel, by what the player has chosen so far. */
 const State = {
   none: 0,
-  /** Only the piece that loses attributes. */
+  /** Only the source. */
   source: 1,
-  /** Both pieces. */
+  /** The source and the target. */
   both: 2,
-  /** Both pieces, and the attributes to move. */
+  /** The source, the target, and the attributes to move. */
   chosen: 3,
 } as const;
 /** The page of equipment that lists the pieces of all pages. */

@@ -17,7 +17,7 @@ import { DragonSoulService } from './DragonSoulService';
 
 /** Effect on the button for a gift that can be claimed. */
 const DUE_LIGHT = 2;
-/** Position of that button, relative to the figure. */
+/** Position of the button that claims a gift, relative to the figure. */
 const GIFT_BUTTON = { x: 732, y: 50 };
 /** Pixels between two items that fly into the bag. */
 const GIFT_STEP = 85;

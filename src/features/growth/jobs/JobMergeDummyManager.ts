@@ -11,7 +11,7 @@ import { JobMergeResultWin } from './JobMergeResultWin';
 const { SCENE_JOB_HALL: HALL, SCENE_JOB_MIRRORS: MIRRORS } = GConst;
 /** The cell of the hall where the last task for a second job continues. */
 const NEXT = { x: 104, y: 150 };
-/** Milliseconds before the player starts to walk there. */
+/** Milliseconds before the player starts to walk to that cell. */
 const WALK_MS = 500;
 
 /** Leads the player through the last task for a second job, which takes place on two maps of its own. */

@@ -132,7 +132,7 @@ function handInLastTask(): void {
   if (task) TaskService.ins().handIn(task.taskState);
 }
 
-/** A task counts as finished when the player has the next one. After the last task there is none, so it has a flag. */
+/** A task counts as finished when the player has the next one. Only the last task has a flag for that. */
 function isDone({ taskType: [type, state] }: MergeTaskRow, isLast: boolean): boolean {
   const model = TaskTraceModel.ins();
   const task = model.getTaskVo(type, state);

@@ -162,7 +162,7 @@ export class SkillPreviewSprite extends DisplayNode {
 
   // Effects, the shield and the beast
 
-  /** Where the effect of a skill shows that strikes from near. Warriors strike right beside themselves. */
+  /** Horizontal position of a hit. Warriors hit right beside themselves, the other jobs at the target. */
   private get strikeX(): number {
     return this.jobs === JobEnum.Warrior ? -30 : this.aim.x;
   }

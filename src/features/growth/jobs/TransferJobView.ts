@@ -28,7 +28,7 @@ const PREVIEW = { x: -50, target: 200 };
 const PLAYING_ALPHA = 0.1;
 /** Colour of the number of cards when the player has one. */
 const ENOUGH = '#00ff00';
-/** Colour of the number of cards when he has none. */
+/** Colour of the number of cards when the player has none. */
 const SHORT = '#ff0000';
 /** Page of the window for the player's own job, which he can't change to. */
 const OWN = 1;

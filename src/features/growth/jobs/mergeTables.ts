@@ -3,7 +3,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 
 /** One of the three tasks for a second job. */
 export interface MergeTaskRow {
-  /** Its number, from 1 to 3. */
+  /** Number of the task, from 1 to 3. */
   id: number;
   pic: string;
   taskName: string;

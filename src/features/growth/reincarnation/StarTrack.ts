@@ -12,11 +12,11 @@ const SPARK = 6002;
 const STAR = 6003;
 /** Milliseconds in which the spark flies from the claimed task to the help button. */
 const CURVE_MS = 800;
-/** Milliseconds in which it flies from there to the star. */
+/** Milliseconds in which the spark flies from the help button to the star. */
 const LANDING_MS = 500;
-/** The end of the first flight, relative to the help button. */
+/** Where the spark turns towards its star, relative to the help button. */
 const TURNING_POINT = { x: -20, y: 100 };
-/** Pixels by which the first flight bends, to the right and up. */
+/** Pixels by which the spark's way to the help button bends to the right and up. */
 const BEND = 100;
 /** The smallest number of tasks that a reincarnation level has. */
 const LEAST = 4;

@@ -31,9 +31,9 @@ export class TurnPage implements Page {
   private zsTabList: readonly ReincarnationInfoRow[] = [];
   /** The level that the page shows. */
   private currClickTurnLv = 0;
-  /** The tasks of that level. */
+  /** The tasks of the shown level. */
   private taskAry: readonly TurnVo[] = [];
-  /** What that level brings, one line each. */
+  /** The advantages of the shown level, one line each. */
   private zsRewardAry: readonly string[] = [];
   /** The player has reached a level while a spark was flying: the celebration waits for the spark. */
   private isUPeff = false;

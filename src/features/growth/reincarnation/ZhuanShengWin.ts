@@ -25,7 +25,7 @@ import { ZhuanTaskNode } from './ZhuanTaskNode';
 const Tab = { turn: 0, dragon: 1 } as const;
 /** The number of the dragon soul's tab in the opening rules of this window. */
 const DRAGON_RULE = 2;
-/** Vertical position of the dragon soul's tab below the other one. */
+/** Vertical position of the dragon soul's tab below the tab for reincarnations. */
 const BELOW = 223;
 /** Vertical position of the dragon soul's tab when it is the only one. */
 const FIRST = 98;

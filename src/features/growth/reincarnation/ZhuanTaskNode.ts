@@ -49,7 +49,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     (this.m_rewardItem as ItemMiniGrid).setData(itemOf(ItemConst.DIAMOND));
     this.m_rewardTxt.text = `${row.award}`;
     const isTaken = isPassed || turn.turnReward.includes(task.index);
-    // The player can do tasks of later levels now, but claims their rewards only when the level is the next one.
+    // The player can do tasks of later levels already. He can claim their rewards only when it is their level's turn.
     const isFar = !isPassed && currClickTurnLv > dingTurnLv;
     let state: number = data.isFinsh ? State.due : State.go;
     if (isTaken) state = State.taken;

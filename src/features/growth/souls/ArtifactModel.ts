@@ -6,7 +6,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { type Cost, firstMissing } from '../../../model/item/cost';
 import { GrowthState, stateOf } from './growthState';
 
-/** Values for `getState`. */
+/** The states of an artifact, which `getState` returns. */
 export const ARTIFACT_STATE = GrowthState;
 
 export interface ArtifactRow {

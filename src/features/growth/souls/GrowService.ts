@@ -15,9 +15,9 @@ export class GrowService extends BaseService {
   neiGong: NeiGongInfo | undefined;
   /** Number of stages of the leg soul that the player has reached. */
   legHunid = 0;
-  /** Its layer, from 1. */
+  /** The layer that the leg soul has reached, from 1. */
   legHunlayer = 0;
-  /** The stage in that layer. */
+  /** The stage that the leg soul has reached in its layer. */
   legHunindex = 0;
 
   constructor() {

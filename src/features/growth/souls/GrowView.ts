@@ -20,7 +20,7 @@ import { SoulPanel } from './SoulPanel';
 const Page = { artifacts: 0, souls: 1 } as const;
 /** Id of the activity for war souls. */
 const SOUL_ACTIVITY = 2001;
-/** Page of that activity in the window for activities of the first days. */
+/** Page of the war souls in the window for activities of the first days. */
 const ACTIVITY_PAGE = 2;
 
 /** Registers the classes that stand behind the pages of the window. */
@@ -79,7 +79,7 @@ export class GrowView extends BaseView<UI_GrowView> {
     this.tabs.reopen(this.data);
   }
 
-  /** The tab that the opening data name. NPCs open the window without data: then a tab with a red dot opens. */
+  /** The tab that `data` names. NPCs open the window without data: then it is a tab with a red dot. */
   private get tabToOpen(): number {
     const asked = askedTab(this.data);
     if (asked === Page.artifacts || asked === Page.souls) return asked;

@@ -10,24 +10,24 @@ import { type Cost, firstMissing } from '../../../model/item/cost';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { GrowthState, stateOf } from './growthState';
 
-/** Values for `getState`. */
+/** The states of a soul, which `getState` returns. */
 export const SOUL_STATE = GrowthState;
 
 /** A skill of a war soul. */
 interface SoulSkillRow {
   id: number;
-  /** The server's day from which the player can unlock it; 0 if he can't yet. */
+  /** The server's day from which the player can unlock the skill; 0 if it isn't available yet. */
   openDay: number;
   cost: Cost;
   /** Name of the icon. */
   pic: string | number;
-  /** Description. */
+  /** Description of the skill. */
   text: string;
   minAttack: number;
   maxAttack: number;
-  /** Levels that it adds to the effect of the first soul. */
+  /** Levels that the skill adds to the effect of the first soul. */
   monsterParalysisLv: number;
-  /** Levels that it adds to the effect of the second soul. */
+  /** Levels that the skill adds to the effect of the second soul. */
   monsterSubRecoveryLv: number;
 }
 

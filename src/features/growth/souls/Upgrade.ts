@@ -12,7 +12,7 @@ interface UpgradePage extends Component {
   readonly m_btn1: Marked;
   readonly m_btn2: Marked;
   readonly m_btn3: Marked;
-  /** Raises the chosen one. */
+  /** The button that raises the chosen artifact or soul. */
   readonly m_activationBtn: Marked;
   readonly m_attList: List;
 }

@@ -24,7 +24,7 @@ import { SoulService } from './SoulService';
 
 /** Item that raises souls. */
 const CRYSTAL = 11;
-/** Item that unlocks their skills. */
+/** Item that unlocks the skills of souls. */
 const PAGE = 12;
 /** Item that raises artifacts. */
 const SHARD = 13;
@@ -120,7 +120,7 @@ it.each([
   [10, 10],
   [11, 1],
   [20, 10],
-])('lights the stars of level %i: %i', (level, stars) => {
+])('a soul of level %i has %i stars', (level, stars) => {
   expect(starsOf(level, level ? SOUL_STATE.ACT : SOUL_STATE.UN_ACT)).toBe(stars);
 });
 
