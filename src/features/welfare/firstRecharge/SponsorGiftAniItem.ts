@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { UI_aniItem } from '../../../gen/Sponsorgift';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 
-/** A companion of the carousel. */
+/** A cell that shows a companion whom the player gets with the gifts. */
 export class SponsorGiftAniItem extends UI_aniItem {
   setCompanion(id: number): void {
     const row = ConfigData.ins().HeroInfo[id];

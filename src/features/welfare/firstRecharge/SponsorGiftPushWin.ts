@@ -6,10 +6,14 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { SponsorgiftBinder, UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 
+/** Row of `CommonParams` with two times in seconds: how long a picture is shown, and when the pop-up closes. */
 const TIMES = 120;
-const SECOND = 1000;
+const SECOND_MS = 1000;
 
-/** Points from below its icon to the gift for the first recharge; it goes by itself. */
+/**
+ * A pop-up that advertises the gifts for the first recharge with two pictures in turn. It closes by itself. A click
+ * opens the window of the gifts.
+ */
 export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
   constructor() {
     super(UI_pushWin);
@@ -18,20 +22,15 @@ export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
   }
 
   override InitUI(): void {
-    this.view.onClick(this, () => {
-      this.hideImmediately();
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SUPPORTGIFT);
-    });
+    this.view.onClick(this, this.openGifts);
   }
 
   override onShown(): void {
-    const [turns = 3, lasts = 15] = ConfigData.ins().CommonParams[TIMES]?.Params ?? [];
+    const [pictureSeconds = 3, openSeconds = 15] = ConfigData.ins().CommonParams[TIMES]?.Params ?? [];
     this.scope.on(ActivityEvent.CLOSE_PUSH_WIN, this.hideImmediately);
-    this.scope.on(ActivityEvent.GET_SHOW_CHONG, () => {
-      if (ActivityModel.ins().firstRechargeDone()) this.hideImmediately();
-    });
-    this.scope.loop(turns * SECOND, this.turn);
-    this.scope.once(lasts * SECOND, this.hideImmediately);
+    this.scope.on(ActivityEvent.GET_SHOW_CHONG, this.hideAfterRecharge);
+    this.scope.loop(pictureSeconds * SECOND_MS, this.showNextPicture);
+    this.scope.once(openSeconds * SECOND_MS, this.hideImmediately);
     this.view.m_c1.selectedIndex = ActivityModel.ins().cIndex;
   }
 
@@ -39,7 +38,16 @@ export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
     ActivityModel.ins().cIndex = 0;
   }
 
-  private turn(): void {
+  private openGifts(): void {
+    this.hideImmediately();
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SUPPORTGIFT);
+  }
+
+  private hideAfterRecharge(): void {
+    if (ActivityModel.ins().firstRechargeDone()) this.hideImmediately();
+  }
+
+  private showNextPicture(): void {
     const model = ActivityModel.ins();
     model.cIndex = 1 - model.cIndex;
     this.view.m_c1.selectedIndex = model.cIndex;

@@ -8,23 +8,31 @@ import { RechargeService } from '../../../model/day/RechargeService';
 import type { Reward } from '../../../model/item/SItem';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { Packages } from '../../../toolkit';
+import { ButtonLight, showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
+/** There are gifts for three days. */
 const LAST_DAY = 3;
-const NEXT_FIGURE_MS = 3000;
-const SHOWN_ALONE = 1;
-const WAITING = 2;
-/** What the number is, where the client lacks the table's picture of it. */
+/** After this time without scrolling, the next companion is shown. */
+const NEXT_COMPANION_MS = 3000;
+/** The text before the percentage, if the client has no picture of it. */
 const BONUS = '加成';
-const Page = { due: 0, none: 1, claimed: 2, later: 3 } as const;
-const model = () => ActivityModel.ins();
-const picture = (name: string, suffix: number) => (suffix ? `ui://Sponsorgift/${name}${suffix}` : '');
+/** Pages of the layout for the gift of a day. */
+const GiftState = { claimable: 0, notRecharged: 1, claimed: 2, later: 3 } as const;
+/** Pages of the layout for the lines beside a companion. */
+const Lines = { two: 0, one: 1 } as const;
 
-/** Gifts on three days for who has recharged for the first time. */
+const model = () => ActivityModel.ins();
+
+/** The address of a picture. In the tables, the number 0 stands for no picture. */
+const pictureOf = (name: string, number: number) => (number === 0 ? '' : `ui://Sponsorgift/${name}${number}`);
+
+/** The window of the gifts for the three days after the first recharge. */
 export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
+  /** The day that the window shows, from 1. */
   private day = 1;
 
   constructor() {
@@ -39,45 +47,50 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     view.m_AniList.itemRenderer = (i, cell) =>
       (cell as SponsorGiftAniItem).setCompanion(this.companions[i]?.[4] ?? 0);
     view.m_AniList.listen('scroll', this, this.onScroll);
-    for (const [i, button] of this.buttons.entries()) button.onClick(this, () => this.choose(i + 1));
+    for (const [i, button] of this.dayButtons.entries()) button.onClick(this, () => this.showDay(i + 1));
     view.m_getReward.onClick(this, this.claim);
     view.m_goRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
     this.center(true);
   }
 
   override onShown(): void {
-    this.scope.on(ActivityEvent.GET_SHOW_CHONG, this.onNews);
+    this.scope.on(ActivityEvent.GET_SHOW_CHONG, this.onGiftsChanged);
     this.notify(ActivityEvent.CLOSE_PUSH_WIN);
-    this.choose(model().RewardChargeDay > 0 ? this.reached() : this.firstDue());
+    this.showDay(model().firstRechargeDone() ? this.getReachedDay() : this.getFirstClaimableDay());
   }
 
-  private get buttons() {
+  private get dayButtons() {
     const { m_first, m_second, m_finaly } = this.view;
     return [m_first, m_second, m_finaly];
   }
 
-  /** The first day with a gift to take, or else the one that has been reached. */
-  private firstDue(): number {
-    return model().isRed().indexOf(true) + 1 || this.reached();
+  /** The first day whose gift can be claimed. If there is none, the day that the player has reached. */
+  private getFirstClaimableDay(): number {
+    const i = model().isRed().indexOf(true);
+    return i < 0 ? this.getReachedDay() : i + 1;
   }
 
-  private reached(): number {
+  private getReachedDay(): number {
     return Math.min(Math.max(model().RewardChargeDay, 1), LAST_DAY);
   }
 
-  /** Who shows on the chosen day: pictures of the name and of two lines, by how much it helps, and who it is. */
+  /**
+   * The companions that the window shows for the chosen day. Each one is a list: the numbers of three pictures (name,
+   * first and second line), a percentage, and the companion's id.
+   */
   private get companions() {
     return model().getConfigCzModelData(this.day)?.modelRight ?? [];
   }
 
-  private onNews(): void {
-    if (model().updateSupportGift()) this.choose(this.firstDue());
+  /** The window closes when all gifts are claimed. */
+  private onGiftsChanged(): void {
+    if (model().updateSupportGift()) this.showDay(this.getFirstClaimableDay());
     else this.hide();
   }
 
-  private choose(day: number): void {
+  private showDay(day: number): void {
     this.day = day;
-    for (const [i, button] of this.buttons.entries()) {
+    for (const [i, button] of this.dayButtons.entries()) {
       button.selected = i + 1 === day;
       button.m_c1.selectedIndex = model().isRed()[i] ? 1 : 0;
     }
@@ -85,24 +98,30 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
       .getConfigCzData(day)
       .map(([item, count]): Reward => [item, count]);
     showRewards(this.view.m_RewardList, rewards);
-    this.showClaim();
-    const [words = 0, light = 0] = model().getConfigCzModelData(day)?.modelId ?? [];
-    showPictureOrText(this.view.m_leftText, picture('bg_schl_text', words), '首充豪礼');
-    if (light) UiEffect.at(this.view.m_model1).loop(light);
-    else UiEffect.at(this.view.m_model1).clear();
+    this.showGiftState();
+    this.showHeading();
     this.view.m_AniList.numItems = this.companions.length;
     this.onScroll();
   }
 
-  private showClaim(): void {
-    const { RewardChargeDay: reached } = model();
-    const { m_c1, m_getReward: button } = this.view;
-    const isDue = model().isRed()[this.day - 1];
-    if (reached === 0) m_c1.selectedIndex = Page.none;
-    else if (this.day > reached) m_c1.selectedIndex = Page.later;
-    else m_c1.selectedIndex = isDue ? Page.due : Page.claimed;
-    if (isDue) UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });
-    else UiEffect.at(button).clear();
+  /** Shows the heading of the day, and the effect behind the companions. */
+  private showHeading(): void {
+    const [heading = 0, effect = 0] = model().getConfigCzModelData(this.day)?.modelId ?? [];
+    showPictureOrText(this.view.m_leftText, pictureOf('bg_schl_text', heading), '首充豪礼');
+    if (effect) UiEffect.at(this.view.m_model1).loop(effect);
+    else UiEffect.at(this.view.m_model1).clear();
+  }
+
+  private showGiftState(): void {
+    const isClaimable = model().isRed()[this.day - 1];
+    this.view.m_c1.selectedIndex = this.getGiftState(isClaimable);
+    showButtonLight(this.view.m_getReward, isClaimable, ButtonLight.large);
+  }
+
+  private getGiftState(isClaimable: boolean): number {
+    if (!model().firstRechargeDone()) return GiftState.notRecharged;
+    if (this.day > model().RewardChargeDay) return GiftState.later;
+    return isClaimable ? GiftState.claimable : GiftState.claimed;
   }
 
   private claim(): void {
@@ -110,25 +129,37 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     else RechargeService.ins().claimFirstGift(this.day);
   }
 
-  /** The texts tell of the companion that stands first; the next one comes a while after the last move. */
+  /** The list of companions has moved: shows the texts for the one in view, and shows the next one some time later. */
   private onScroll(): void {
-    const { companions, view } = this;
+    const { companions } = this;
     if (!this.isShowing || companions.length === 0) return;
-    const { m_AniList: list } = view;
-    const isFirst = (i: number) =>
-      Math.abs((list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0)) < list.width / 2;
-    const [name, line, more, percent, companion] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
-    const row = ConfigData.ins().HeroInfo[companion];
-    showPictureOrText(view.m_heroName, picture('bg_sc_text', name), row?.name ?? '');
-    // The last line stands before the number.
-    showPictureOrText(view.m_rightText1, picture('bg_sc_text', line), more ? '' : BONUS);
-    showPictureOrText(view.m_rightText2, picture('bg_sc_text', more), more ? BONUS : '');
-    view.m_c3.selectedIndex = more ? 0 : SHOWN_ALONE;
-    view.m_pecent.text = `+${percent}%`;
-    if (companions.length > 1) this.scope.once(NEXT_FIGURE_MS, this.showNext);
+    const companionInView = companions.find((_companion, i) => this.isInView(i)) ?? companions[0];
+    this.showTexts(companionInView);
+    if (companions.length > 1) this.scope.once(NEXT_COMPANION_MS, this.showNextCompanion);
   }
 
-  private showNext(): void {
+  private isInView(i: number): boolean {
+    const { m_AniList: list } = this.view;
+    const distance = (list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0);
+    return Math.abs(distance) < list.width / 2;
+  }
+
+  private showTexts([name = 0, firstLine = 0, secondLine = 0, percent, id]: readonly number[]): void {
+    const { view } = this;
+    const hasTwoLines = secondLine !== 0;
+    showPictureOrText(
+      view.m_heroName,
+      pictureOf('bg_sc_text', name),
+      ConfigData.ins().HeroInfo[id]?.name ?? '',
+    );
+    // The word for the percentage stands on the last line.
+    showPictureOrText(view.m_rightText1, pictureOf('bg_sc_text', firstLine), hasTwoLines ? '' : BONUS);
+    showPictureOrText(view.m_rightText2, pictureOf('bg_sc_text', secondLine), hasTwoLines ? BONUS : '');
+    view.m_c3.selectedIndex = hasTwoLines ? Lines.two : Lines.one;
+    view.m_pecent.text = `+${percent}%`;
+  }
+
+  private showNextCompanion(): void {
     const { m_AniList: list } = this.view;
     list.scroll?.glideBy(list.width, 0);
   }

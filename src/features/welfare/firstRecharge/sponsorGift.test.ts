@@ -14,21 +14,22 @@ const modelRight = [
 const gift = { items: [[7, 1, 1, 1]], modelId: [1, 0], modelRight };
 serveTables({ FirstRecharge: { 1: gift, 2: gift, 3: gift } });
 RechargeService.ins();
-const reached = (day: number, taken: number) =>
-  receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(taken));
+/** Receives the day that the player has reached, and one bit for each claimed gift. */
+const receiveGifts = (day: number, claimed: number) =>
+  receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(claimed));
 
-it('opens on the day that is reached, turns to the first gift that waits, and shows who helps in turn', () => {
+it('opens on the reached day, changes to the first gift that can be claimed, and shows the companions in turn', () => {
   RoleModel.ins().info.job = 1;
-  reached(2, 0);
+  receiveGifts(2, 0);
   const window = new SponsorGiftWin();
   window.show();
   const { m_first, m_second, m_pecent, m_c3 } = window.view;
-  const chosen = () => [m_first, m_second].findIndex(({ selected }) => selected) + 1;
-  expect(chosen()).toBe(2);
-  reached(2, 0);
-  expect([chosen(), m_pecent.text, m_c3.selectedIndex]).toEqual([1, '+20%', 0]);
+  const shownDay = () => [m_first, m_second].findIndex(({ selected }) => selected) + 1;
+  expect(shownDay()).toBe(2);
+  receiveGifts(2, 0);
+  expect([shownDay(), m_pecent.text, m_c3.selectedIndex]).toEqual([1, '+20%', 0]);
   for (let passed = 0; passed < 4500; passed += 50) Clock.step(50);
   expect([m_pecent.text, m_c3.selectedIndex]).toEqual(['+30%', 1]);
-  reached(3, 7);
+  receiveGifts(3, 0b111);
   expect(window.isShowing).toBe(false);
 });

@@ -5,15 +5,19 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { Popup } from '../../../core/windows/Popup';
 import { PrivilegeCardBinder, UI_DragonAlert } from '../../../gen/PrivilegeCard';
+import type { UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { DragonSoulService } from '../../growth/dragon/DragonSoulService';
 
-const PLACES = 7;
-const UNKNOWN = 'ui://PrivilegeCard/item_017';
-const HUNTS = [0, 5];
+/** The list has at least this many cells. */
+const MIN_CELLS = 7;
+/** The picture of a cell whose reward isn't known yet. */
+const UNKNOWN_REWARD = 'ui://PrivilegeCard/item_017';
+/** Data that open the window of bosses at the fifth group of its first tab. */
+const BOSS_GROUP = [0, 5];
 
-/** How many super bursts wait, what they have brought, and the ways to more. */
+/** Shows how many super bursts the player has left, what they have brought him, and where he gets more. */
 export class DragonAlert extends Popup<UI_DragonAlert> {
   constructor() {
     super(UI_DragonAlert);
@@ -22,29 +26,21 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
 
   override InitUI(): void {
     const { m_sureBtn, m_reward, m_vip, m_list } = this.view;
-    const leadsTo = (window: number, data?: unknown) => () => {
-      this.hideImmediately();
-      ViewOpenManager.ins().openWindow(window, data);
-    };
-    m_sureBtn.onClick(this, leadsTo(GConst.WINDOW_MODULE_BOSSFIGHT, HUNTS));
-    m_reward.onClick(this, leadsTo(GConst.WINDOW_OFFER_REWARD));
-    // Bounties may not be there yet.
+    m_sureBtn.onClick(this, () => this.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_GROUP));
+    m_reward.onClick(this, () => this.openWindow(GConst.WINDOW_OFFER_REWARD));
+    m_vip.onClick(this, () => this.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD));
+    // The button is hidden if the client has no window of bounties.
     m_reward.visible = registries.windows.get(GConst.WINDOW_OFFER_REWARD) !== undefined;
-    m_vip.onClick(this, leadsTo(GConst.WINDOW_MODULE_PRIVILEGECARD));
-    m_list.itemRenderer = (i, node) => {
-      const cell = node as ItemBigGrid;
-      const item = DragonSoulModel.ins().dabaoItemAry?.[i];
-      cell.setData(item);
-      cell.setBg(item ? '' : UNKNOWN);
-    };
+    m_list.itemRenderer = (i, cell) => this.showReward(i, cell);
   }
 
   override onShown(): void {
-    const ask = () => DragonSoulService.ins().askForBurstRewards();
-    this.scope.on(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD, this.fill);
-    this.scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.fill);
-    this.scope.on(GameEvent.THE_DAY_UPDATE, ask);
-    if (!DragonSoulService.ins().isFrist) ask();
+    const { scope } = this;
+    const service = DragonSoulService.ins();
+    scope.on(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD, this.fill);
+    scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.fill);
+    scope.on(GameEvent.THE_DAY_UPDATE, () => service.askForBurstRewards());
+    if (!service.isFrist) service.askForBurstRewards();
   }
 
   upData(): void {
@@ -52,8 +48,21 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
   }
 
   protected override fill(): void {
-    const { SuperbaoNum = 0, dabaoItemAry: items = [] } = DragonSoulModel.ins();
+    const { SuperbaoNum = 0, dabaoItemAry: rewards = [] } = DragonSoulModel.ins();
     this.view.m_msgTxt.text = `${SuperbaoNum}次`;
-    this.view.m_list.numItems = Math.max(items.length, PLACES);
+    this.view.m_list.numItems = Math.max(rewards.length, MIN_CELLS);
+  }
+
+  private showReward(i: number, node: UiObject): void {
+    const cell = node as ItemBigGrid;
+    const item = DragonSoulModel.ins().dabaoItemAry?.[i];
+    cell.setData(item);
+    cell.setBg(item ? '' : UNKNOWN_REWARD);
+  }
+
+  /** Opens another window in place of this one. */
+  private openWindow(window: number, data?: unknown): void {
+    this.hideImmediately();
+    ViewOpenManager.ins().openWindow(window, data);
   }
 }

@@ -3,11 +3,15 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { Stage, Tween } from '../../../engine';
 import { PrivilegeCardBinder, UI_DragonGetAlert } from '../../../gen/PrivilegeCard';
 
-const [START, END] = [50, 150];
+/** Distance in pixels from the function menu to the text when it appears. */
+const START_HEIGHT = 50;
+/** Distance in pixels from the function menu to the text when it has stopped. */
+const END_HEIGHT = 150;
 const RISE_MS = 300;
+/** The text disappears after this time. */
 const SHOWN_MS = 2700;
 
-/** Rises above the menu and tells how many super bursts have come. */
+/** A text that rises from the function menu. It says how many super bursts the player has got (`data`). */
 export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
   constructor() {
     super(UI_DragonGetAlert);
@@ -17,10 +21,10 @@ export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
   }
 
   override onShown(): void {
-    const bottom = Stage.height - GConst.POS_MENU_HEIGHT;
+    const menuTop = Stage.height - GConst.POS_MENU_HEIGHT;
     this.view.m_num.text = `+${this.data}`;
-    this.setXY((Stage.width - this.width) / 2, bottom - START);
-    Tween.to<DragonGetTips>(this, { y: bottom - END }, RISE_MS, { wholePixels: true });
+    this.setXY((Stage.width - this.width) / 2, menuTop - START_HEIGHT);
+    Tween.to<DragonGetTips>(this, { y: menuTop - END_HEIGHT }, RISE_MS, { wholePixels: true });
     this.scope.onRelease(() => Tween.kill(this));
     this.scope.once(SHOWN_MS, this.hideImmediately);
   }

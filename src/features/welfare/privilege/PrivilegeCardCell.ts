@@ -3,22 +3,21 @@ import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
 import { type UI_descText, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { CardType, PrivilegeCardModel, type SPrivilegeCard } from '../../../model/role/PrivilegeCardModel';
-import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
 import { PrivilegeCardService } from './PrivilegeCardService';
 
-/** Runs around the button while a reward waits. */
-const WAITING = 1;
-const BELOW_LINE = 20;
+/** Pixels between two lines of privileges. */
+const LINE_GAP = 20;
 
-/** One card of privilege: what it brings, and how long it is still valid. */
+/** A privilege card with its rewards and privileges, and the time until it expires. */
 export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   private readonly scope = new Scope(this);
   private card!: SPrivilegeCard;
-  /** A purchase is on its way: a double click buys once. */
+  /** Prevents that a double click buys the card twice. */
   private readonly buyClick = new OneClick();
-  /** The end of which the server was told already. */
-  private toldEnd = 0;
+  /** The `endTime` after which the server was asked for new data. It must not be asked twice for the same time. */
+  private handledEndTime = 0;
 
   protected override onConstruct(): void {
     this.m_buyBtn.onClick(this, this.buy);
@@ -37,7 +36,8 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     showRewards(this.m_activiteList, cfg.activiteReward);
     showRewards(this.m_dailyList, cfg.dailyReward);
     this.showPrivileges(cfg.describe.split('<br>'));
-    this.showWaiting(flag === 1 && dailyGet === 0);
+    const canClaim = flag === 1 && dailyGet === 0;
+    showButtonLight(this.m_getBtn, canClaim);
     if (endTime > 0) this.scope.countdown(endTime, this.showTime, this.onEnd);
     else this.scope.stopCountdown(this.showTime);
   }
@@ -50,27 +50,21 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     this.m_descList.itemRenderer = (i, item) => {
       const line = item as UI_descText;
       line.m_desc.text = lines[i];
-      line.height = line.m_desc.height + BELOW_LINE;
+      line.height = line.m_desc.height + LINE_GAP;
     };
     this.m_descList.numItems = lines.length;
   }
 
-  private showWaiting(isWaiting: boolean): void {
-    const { m_getBtn: button } = this;
-    const effect = UiEffect.at(button);
-    if (isWaiting) effect.loop(WAITING, { x: button.width / 2, y: button.height / 2 });
-    else effect.clear();
-  }
-
-  private readonly showTime = (left: number): void => {
-    this.m_monthTime.text = left > 0 ? PrivilegeCardModel.ins().getLessTimes(left) : '已过期';
+  private readonly showTime = (secondsLeft: number): void => {
+    this.m_monthTime.text = secondsLeft > 0 ? PrivilegeCardModel.ins().getLessTimes(secondsLeft) : '已过期';
   };
 
-  /** The server may know of a renewal; its answer draws this card again, which asks no second time. */
+  /** The card has expired: asks the server for all cards, because the player may have renewed it. */
   private onEnd(): void {
     const { endTime } = this.card;
-    if (this.toldEnd === endTime || endTime > GConst.MY_LOGIN_INFO.serverTime) return;
-    this.toldEnd = endTime;
+    // The answer calls `setData` again, and with it this method.
+    if (this.handledEndTime === endTime || endTime > GConst.MY_LOGIN_INFO.serverTime) return;
+    this.handledEndTime = endTime;
     PrivilegeCardService.ins().askForCards();
   }
 }

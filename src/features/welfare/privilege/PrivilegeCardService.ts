@@ -12,27 +12,27 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
 
-/** Asks for the cards of privilege, buys them, and takes their rewards. */
+/** Buys privilege cards, and claims their rewards. */
 export class PrivilegeCardService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C2809, 'oncePerSubject', Commands.C2809, Commands.C2808);
     this.regNetMsg(Commands.C2808, this.onCards);
-    // The cards follow by themselves.
+    // After a claim, the server also sends all cards. They contain the change.
     this.ignoreReplies(Commands.C2809);
-    this.regNetMsg(Commands.C2810, (_command, payload) => this.remind(payload.readUint8()));
+    this.regNetMsg(Commands.C2810, (_command, payload) => this.offerRenewal(payload.readUint8()));
   }
 
   askForCards(): void {
     this.sendToServer(Commands.C2808);
   }
 
-  /** Takes today's reward of a card. */
+  /** Claims today's reward of a card. */
   claim(type: number): void {
     this.sendToServer(Commands.C2809, this.getBytes().writeUint32(type));
   }
 
-  /** Asks the server to sell a card; it answers with the cards. */
+  /** Buys a card with a command in the world chat. The server answers with all cards. */
   buy({ goodsPrice, goodsId }: MonthCardRow): void {
     const line = `gm_run_cash_yb_${goodsPrice * 100}_${goodsId}`;
     Logger.log(line);
@@ -41,18 +41,26 @@ export class PrivilegeCardService extends BaseService {
 
   private onCards(_command: number, payload: GameByteArray): void {
     const read = () => payload.readUint32();
-    for (let left = payload.readInt32(); left > 0; left--)
-      PrivilegeCardModel.ins().take(read(), read(), read());
+    for (let cardsLeft = payload.readInt32(); cardsLeft > 0; cardsLeft--) {
+      const type = read();
+      const endTime = read();
+      const dailyGet = read();
+      PrivilegeCardModel.ins().take(type, endTime, dailyGet);
+    }
     this.notify(GameEvent.UPDATE_PRIVILEGE_CARD);
   }
 
-  /** A card will soon be over. */
-  private remind(type: number): void {
+  /** A card expires soon, or has expired: offers the player to renew it. */
+  private offerRenewal(type: number): void {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
-    const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
     const text = Lang.get(key);
-    const card = ConfigData.ins().MonthCard[type] ?? this;
-    if (text) notices.whenCalm(card, () => notices.offer(text, card, { label: '前往续费', run }));
+    const renew = {
+      label: '前往续费',
+      run: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD),
+    };
+    // Each card is an owner of its own. Otherwise the question for a second card would replace the first one.
+    const owner = ConfigData.ins().MonthCard[type] ?? this;
+    if (text) notices.whenCalm(owner, () => notices.offer(text, owner, renew));
     this.askForCards();
   }
 }

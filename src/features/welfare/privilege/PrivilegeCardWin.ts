@@ -8,7 +8,7 @@ import { Packages } from '../../../toolkit';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { PrivilegeCardCell } from './PrivilegeCardCell';
 
-/** Sells the cards of privilege, and gives their rewards. */
+/** The window in which the player buys privilege cards and claims their rewards. */
 export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
   constructor() {
     super(UI_PrivilegeCardView);
@@ -26,16 +26,17 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
 
   override onShown(): void {
     this.scope.on(GameEvent.UPDATE_PRIVILEGE_CARD, this.draw);
-    this.scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.showBursts);
+    this.scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.showSuperBursts);
     this.draw();
   }
 
   private draw(): void {
     this.view.m_cardList.numItems = PrivilegeCardModel.ins().getPrivilegeCardData().length;
-    this.showBursts();
+    this.showSuperBursts();
   }
 
-  private showBursts(): void {
+  /** Shows how many super bursts the player has left. */
+  private showSuperBursts(): void {
     this.view.m_dabaoBtn.m_msgTxt.text = `${DragonSoulModel.ins().SuperbaoNum ?? 0}次`;
   }
 }

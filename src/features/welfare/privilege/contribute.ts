@@ -9,10 +9,9 @@ import { DragonItemAlert } from './DragonItemAlert';
 import { PrivilegeCardService } from './PrivilegeCardService';
 import { PrivilegeCardWin } from './PrivilegeCardWin';
 
-/** Brings the cards of privilege, and the pop-ups of super bursts. */
+/** Adds the privilege cards, and the pop-ups about super bursts of the dragon soul. */
 export function contribute(): void {
   const { windows, icons, services } = registries;
-  const model = () => PrivilegeCardModel.ins();
   windows.register(GConst.WINDOW_MODULE_PRIVILEGECARD, PrivilegeCardWin);
   windows.register(GConst.WINDOW_GET_ALERT_TIPS, DragonGetTips);
   featurePopups.register('DragonAlert', () => new DragonAlert());
@@ -20,7 +19,7 @@ export function contribute(): void {
   services.add('cards of privilege', () => PrivilegeCardService.ins());
   icons.add(
     GConst.WINDOW_MODULE_PRIVILEGECARD,
-    { hasRed: () => model().checkRedPoint() },
+    { hasRed: () => PrivilegeCardModel.ins().checkRedPoint() },
     GameEvent.UPDATE_PRIVILEGE_CARD,
   );
 }

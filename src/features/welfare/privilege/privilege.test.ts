@@ -12,18 +12,17 @@ import { PrivilegeCardService } from './PrivilegeCardService';
 
 const NOW = 1_000_000;
 const card = (id: number, autoRecovery: number) => ({
-  ...{
-    id,
-    autoRecovery,
-    goodsPrice: 30,
-    goodsId: 7,
-    describe: 'a<br>b',
-    activiteReward: [],
-    dailyReward: [],
-  },
+  id,
+  autoRecovery,
+  goodsPrice: 30,
+  goodsId: 7,
+  describe: 'a<br>b',
+  activiteReward: [],
+  dailyReward: [],
 });
 
-const tell = (...cards: [kind: number, end: number, taken: number][]) =>
+/** Receives the state of the cards. */
+const receiveCards = (...cards: [type: number, endTime: number, dailyGet: number][]) =>
   receive(Commands.C2808, (bytes) => {
     bytes.writeInt32(cards.length);
     for (const number of cards.flat()) bytes.writeUint32(number);
@@ -38,24 +37,24 @@ beforeEach(() => {
 
 it.each([
   ['no card', [1, 0, 0], [2, 0, 0], [false, false, false]],
-  ['a month card with its reward', [1, NOW + 9, 0], [2, 0, 0], [true, false, true]],
-  ['a supreme card that gave its reward', [1, 0, 0], [2, NOW + 9, 1], [false, true, false]],
-  ['cards that are over', [1, NOW, 0], [2, NOW - 9, 0], [false, false, false]],
-] as const)('knows what is allowed with %s', (_name, month, supreme, expected) => {
+  ['a month card whose reward can be claimed', [1, NOW + 9, 0], [2, 0, 0], [true, false, true]],
+  ['a supreme card whose reward is claimed', [1, 0, 0], [2, NOW + 9, 1], [false, true, false]],
+  ['expired cards', [1, NOW, 0], [2, NOW - 9, 0], [false, false, false]],
+] as const)('gives the right privileges for %s', (_name, month, supreme, expected) => {
   const model = PrivilegeCardModel.ins();
-  tell([...month], [9, NOW + 9, 0], [...supreme]);
+  receiveCards([...month], [9, NOW + 9, 0], [...supreme]);
   expect([model.checkAutoPick(), model.checkAutoRecover(), model.checkRedPoint()]).toEqual(expected);
 });
 
-it('reminds of each card that ends, one after the other', () => {
+it('offers the renewal of two cards one after the other', () => {
   vi.spyOn(Lang, 'get').mockImplementation((key) => key);
-  const waiting = vi.spyOn(notices, 'whenCalm');
+  const whenCalm = vi.spyOn(notices, 'whenCalm');
   for (const type of [1, 2, 1]) receive(Commands.C2810, (bytes) => bytes.writeUint8(type));
-  const [month, supreme, again] = waiting.mock.calls.map(([owner]) => owner);
+  const [month, supreme, again] = whenCalm.mock.calls.map(([owner]) => owner);
   expect([month === supreme, month === again]).toEqual([false, true]);
 });
 
-it('asks once when a card runs out, however often the answer draws it again', () => {
+it('asks for the cards only once when a card expires', () => {
   bindCells('PrivilegeCard');
   PrivilegeCardBinder.bindAll();
   Packages.bind(UI_PrivilegeCardCell.URL, PrivilegeCardCell);
@@ -63,7 +62,7 @@ it('asks once when a card runs out, however often the answer draws it again', ()
   const cell = Packages.create(UI_PrivilegeCardCell.URL) as PrivilegeCardCell;
   Root.addChild(cell);
   const draw = () => cell.setData(PrivilegeCardModel.ins().getPrivilegeCardData()[0]);
-  tell([1, NOW + 90_000, 0]);
+  receiveCards([1, NOW + 90_000, 0]);
   draw();
   expect([cell.m_monthTime.text, cell.m_descList.numItems]).toEqual(['1天', 2]);
   GConst.MY_LOGIN_INFO.serverTime = NOW + 90_000;

@@ -3,17 +3,19 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { allBy } from '../../../core/lookups';
 import { type JsonObject, numberOf, rowsOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
-import { type TaskAim, taskCounts } from './taskCounts';
+import { countProgress, type TaskGoal } from './countProgress';
 
-interface VipTaskRow extends TaskAim {
+/** A task that the player must finish for the next VIP level. */
+interface VipTaskRow extends TaskGoal {
   index: number;
-  /** The rank that it leads to. */
+  /** The VIP level that the task leads to. */
   vipId: number;
   des: string;
   gift: readonly Reward[];
-  /** Windows where it is done, each with its tab. */
+  /** The window in which the player can work on the task, and its tab. */
   trans: readonly number[];
   trans2: readonly number[];
+  /** The text of the button that opens this window. */
   jumpdes: string;
 }
 
@@ -23,8 +25,10 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-export const TaskState = { due: 0, open: 1, claimed: 2 } as const;
+/** The states of a task. Tasks are listed in this order. */
+export const TaskState = { claimable: 0, unfinished: 1, claimed: 2 } as const;
 
+/** A task as the window shows it. */
 export interface VipTaskItem {
   index: number;
   vipLevel: number;
@@ -34,20 +38,24 @@ export interface VipTaskItem {
   taskOpen2: readonly number[];
   taskStr: string;
   taskNeedNum: number;
+  /** The kind of task. */
   taskId: number;
+  /** The player's progress. */
   taskNum: number;
+  /** A value of `TaskState`. */
   state: number;
 }
 
+/** In `taskGainInfo`, this stands in place of a kind of task for the gift of a VIP level. */
 const GIFT = 0;
 
-/** The player's rank, the tasks that lead to the next one, and what was taken for them. */
+/** The player's VIP level, the tasks for the next level, and the rewards that he has claimed for them. */
 export class VipModel extends BaseClass {
   vipLevel = 0;
   curLevelCashNum = 0;
-  /** Counts that only the server keeps, by the kind of task. */
+  /** The player's progress in the tasks that only the server can count: pairs of a kind of task and a number. */
   taskInfo: readonly number[][] = [];
-  /** What was taken: a rank, and 0 for its gift or the kind of its task. */
+  /** The claimed rewards: pairs of a VIP level, and a kind of task or `GIFT`. */
   taskGainInfo: readonly number[][] = [];
 
   setVipInfo({ vipLevel, cashNum, task, data }: JsonObject): void {
@@ -57,11 +65,11 @@ export class VipModel extends BaseClass {
     this.taskGainInfo = rowsOf(data);
   }
 
-  /** The table begins with those who have no rank. */
   get vipMaxLevel(): number {
     return Math.max(...Object.keys(ConfigData.ins().VipLevel).map(Number), 0);
   }
 
+  /** The next VIP level, or the highest one if the player has reached it. */
   get nextVipLevel(): number {
     return Math.min(this.vipLevel + 1, this.vipMaxLevel);
   }
@@ -70,83 +78,95 @@ export class VipModel extends BaseClass {
     return ConfigData.ins().VipLevel[level];
   }
 
+  /** The tasks that lead to a VIP level. */
   getTaskConfigById(level: number): readonly VipTaskRow[] {
     return allBy(ConfigData.ins().VipTask, { vipId: level });
   }
 
-  /** The tasks that lead to a rank: what can be taken first, what was taken last. */
+  /** The tasks that lead to a VIP level, with their states. Claimable ones come first, claimed ones last. */
   getTaskStateByVipLevel(level: number): VipTaskItem[] {
-    const isOver = level < this.nextVipLevel || level <= this.vipLevel;
     return this.getTaskConfigById(level)
-      .map((row) => {
-        const taskNum = isOver ? row.taskNum : this.getTaskCurNum(row);
-        const isClaimed = isOver || this.has(level, row.taskType);
-        const reached = taskNum >= row.taskNum ? TaskState.due : TaskState.open;
-        return {
-          ...{ index: row.index, vipLevel: level, des: row.des, awardArr: row.gift, taskStr: row.jumpdes },
-          ...{ taskOpen: row.trans, taskOpen2: row.trans2, taskNeedNum: row.taskNum, taskId: row.taskType },
-          ...{ taskNum, state: isClaimed ? TaskState.claimed : reached },
-        };
-      })
-      .sort((one, other) => one.state - other.state);
+      .map((row) => this.makeTaskItem(row))
+      .sort((a, b) => a.state - b.state);
   }
 
-  /** How far a task is: counted here where that can be, else by the server. */
+  private makeTaskItem(row: VipTaskRow): VipTaskItem {
+    const isLevelReached = row.vipId <= this.vipLevel;
+    const progress = isLevelReached ? row.taskNum : this.getTaskCurNum(row);
+    let state: number = progress >= row.taskNum ? TaskState.claimable : TaskState.unfinished;
+    if (isLevelReached || this.isClaimed(row.vipId, row.taskType)) state = TaskState.claimed;
+    return {
+      index: row.index,
+      vipLevel: row.vipId,
+      des: row.des,
+      awardArr: row.gift,
+      taskOpen: row.trans,
+      taskOpen2: row.trans2,
+      taskStr: row.jumpdes,
+      taskNeedNum: row.taskNum,
+      taskId: row.taskType,
+      taskNum: progress,
+      state,
+    };
+  }
+
+  /** The player's progress in a task. Some kinds are counted in the client, the others by the server. */
   getTaskCurNum(row: VipTaskRow): number {
-    return taskCounts(row) ?? this.taskInfo.find(([type]) => type === row.taskType)?.[1] ?? 0;
+    return countProgress(row) ?? this.taskInfo.find(([kind]) => kind === row.taskType)?.[1] ?? 0;
   }
 
-  /** The gift of a rank was taken. */
+  /** Whether the player has claimed the gift of a VIP level. */
   getVipGiftState(level: number): boolean {
-    return this.has(level, GIFT);
+    return this.isClaimed(level, GIFT);
   }
 
   hasVipAwardByVipLevel(level: number): boolean {
     return !this.getVipGiftState(level);
   }
 
-  /** Tasks of the next rank whose rewards were taken. */
+  /** The number of tasks for the next VIP level whose rewards are claimed. */
   getCurCompleteNum(): number {
     return this.taskGainInfo.filter(([level, kind]) => level === this.nextVipLevel && kind !== GIFT).length;
   }
 
-  /** All tasks are done that the next rank asks for. */
-  canRise(): boolean {
-    return (
-      this.vipLevel < this.vipMaxLevel &&
-      this.getTaskStateByVipLevel(this.nextVipLevel).every(({ state }) => state === TaskState.claimed)
-    );
+  /** Whether the player has finished all tasks for the next VIP level and claimed their rewards. */
+  canLevelUp(): boolean {
+    if (this.vipLevel >= this.vipMaxLevel) return false;
+    return this.getTaskStateByVipLevel(this.nextVipLevel).every(({ state }) => state === TaskState.claimed);
   }
 
-  /** The first reached rank whose gift waits, or else the next one. */
+  /** The first reached VIP level whose gift isn't claimed. If there is none, the next level. */
   getHasAwardViplevel(): number {
-    return this.firstWaiting() ?? this.nextVipLevel;
+    return this.findLevelWithGift() ?? this.nextVipLevel;
   }
 
+  /** Whether the player can claim the gift of any VIP level. */
   hasVipAwardRed(): boolean {
-    return this.firstWaiting() !== undefined;
+    return this.findLevelWithGift() !== undefined;
   }
 
+  /** Whether the player can claim the reward of any task. */
   hasTaskAwardRed(): boolean {
-    return this.getTaskStateByVipLevel(this.nextVipLevel).some(({ state }) => state === TaskState.due);
+    return this.getTaskStateByVipLevel(this.nextVipLevel).some(({ state }) => state === TaskState.claimable);
   }
 
-  /** Something of a rank can be taken, or it can be reached. */
+  /** Whether the tab of a VIP level has a red dot: something can be claimed there, or the level can be reached. */
   hasRedVipLevel(level: number): boolean {
     if (level <= this.vipLevel && this.hasVipAwardByVipLevel(level)) return true;
-    return level === this.nextVipLevel && (this.hasTaskAwardRed() || this.canRise());
+    return level === this.nextVipLevel && (this.hasTaskAwardRed() || this.canLevelUp());
   }
 
   hasRed(): boolean {
-    return this.hasVipAwardRed() || this.hasTaskAwardRed() || this.canRise();
+    return this.hasVipAwardRed() || this.hasTaskAwardRed() || this.canLevelUp();
   }
 
-  private firstWaiting(): number | undefined {
-    const ranks = Object.keys(ConfigData.ins().VipLevel).map(Number);
-    return ranks.find((level) => level > 0 && level <= this.vipLevel && this.hasVipAwardByVipLevel(level));
+  private findLevelWithGift(): number | undefined {
+    const levels = Object.keys(ConfigData.ins().VipLevel).map(Number);
+    // The table has a row 0 for players without a VIP level.
+    return levels.find((level) => level > 0 && level <= this.vipLevel && this.hasVipAwardByVipLevel(level));
   }
 
-  private has(level: number, kind: number): boolean {
-    return this.taskGainInfo.some(([one, other]) => one === level && other === kind);
+  private isClaimed(level: number, kind: number): boolean {
+    return this.taskGainInfo.some(([ofLevel, ofKind]) => ofLevel === level && ofKind === kind);
   }
 }

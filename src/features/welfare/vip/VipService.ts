@@ -4,52 +4,59 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { VipModel } from './VipModel';
 
-const DONE = 1;
+/** The server's code for success. */
+const SUCCESS = 1;
 
-/** Asks how the player's rank stands, raises it, and takes what belongs to it. */
+/** Raises the player's VIP level, and claims the rewards for it. */
 export class VipService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C1961, 'oneAtATime', Commands.C1961, Commands.C1960);
     this.regOnce(Commands.C1962, Commands.C1963);
-    this.regNetMsg(Commands.C1960, (_command, payload) => this.onInfo(payload.readUTFString()));
+    this.regNetMsg(Commands.C1960, this.onInfo);
+    // After a level-up, the server also sends command 1960 with the new level.
     this.ignoreReplies(Commands.C1961);
-    for (const command of [Commands.C1962, Commands.C1963])
-      this.regNetMsg(command, (_command, payload) => {
-        if (Number(payload.readUTFString()) !== DONE) return;
-        this.notify(VipEvent.REFRESH_TASK);
-        this.askForRank();
-      });
+    this.regNetMsg(Commands.C1962, this.onClaimed);
+    this.regNetMsg(Commands.C1963, this.onClaimed);
   }
 
-  askForRank(): void {
+  /** Asks for the player's VIP level, his progress, and the claimed rewards. */
+  askForInfo(): void {
     this.sendToServer(Commands.C1960);
   }
 
-  /** Rises to the next rank. */
-  rise(): void {
+  /** Raises the player's VIP level by one. */
+  levelUp(): void {
     this.sendToServer(Commands.C1961);
   }
 
-  /** Takes the gift of a rank. */
+  /** Claims the gift of a VIP level. */
   claimGift(level: number): void {
     this.sendToServer(Commands.C1962, this.getBytes().writeInt32(level));
   }
 
-  /** Takes the reward of a task. */
-  claimTask(task: number): void {
-    this.sendToServer(Commands.C1963, this.getBytes().writeInt32(task));
+  /** Claims the reward of a task. */
+  claimTask(index: number): void {
+    this.sendToServer(Commands.C1963, this.getBytes().writeInt32(index));
   }
 
-  private onInfo(text: string): void {
-    const record = parseObject(text || '{}');
-    if (!record) return;
+  private onInfo(_command: number, payload: GameByteArray): void {
+    // An empty text means that the player has no VIP level.
+    const info = parseObject(payload.readUTFString() || '{}');
+    if (!info) return;
     const model = VipModel.ins();
-    model.setVipInfo(record);
+    model.setVipInfo(info);
     RoleModel.ins().info.viplevel = model.vipLevel;
     this.notify(VipEvent.GET_VIP_INFO);
     this.notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+  }
+
+  private onClaimed(_command: number, payload: GameByteArray): void {
+    if (Number(payload.readUTFString()) !== SUCCESS) return;
+    this.notify(VipEvent.REFRESH_TASK);
+    this.askForInfo();
   }
 }

@@ -1,42 +1,39 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_VipTaskCell } from '../../../gen/Vip';
-import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
 import { TaskState, type VipTaskItem } from './VipModel';
 import { VipService } from './VipService';
 
-const WAITING = 1;
-
-/** A task that leads to a rank. */
+/** A row with a task that leads to a VIP level. */
 export class VipTaskCell extends UI_VipTaskCell {
   private task!: VipTaskItem;
 
   protected override onConstruct(): void {
-    const claim = () => VipService.ins().claimTask(this.task.index);
-    const go = () => {
-      const [window, tab = 0] = this.task.taskOpen;
-      ViewOpenManager.ins().openWindow(window, tab > 0 ? { tab } : null);
-    };
-    this.m_getBtn.onClick(this, claim);
-    this.m_goBtn.onClick(this, go);
+    this.m_getBtn.onClick(this, () => VipService.ins().claimTask(this.task.index));
+    this.m_goBtn.onClick(this, () => this.openTaskWindow());
   }
 
-  /** What leads to a later rank can only be looked at. */
-  setData(task: VipTaskItem, isNext: boolean): void {
+  /** Shows a task. The buttons are only for tasks that lead to the player's next VIP level (`isForNextLevel`). */
+  setData(task: VipTaskItem, isForNextLevel: boolean): void {
     this.task = task;
-    const { des, state, taskNum, taskNeedNum, taskOpen, taskStr, awardArr } = task;
-    const isDue = isNext && state === TaskState.due;
-    this.m_desTxt.text = des;
+    const { taskNum, taskNeedNum } = task;
+    const isClaimable = task.state === TaskState.claimable;
+    this.m_desTxt.text = task.des;
     this.m_numTxt.text = `${Math.min(taskNum, taskNeedNum)}/${taskNeedNum}`;
     this.m_numTxt.color = taskNum >= taskNeedNum ? ColorConst.GREEN : ColorConst.RED;
-    this.m_c1.selectedIndex = state === TaskState.due && !isNext ? TaskState.open : state;
-    this.m_goBtn.visible = isNext && taskOpen.length > 0;
-    this.m_goBtn.title = taskStr;
-    this.m_later.visible = !isNext;
-    showRewards(this.m_list, awardArr);
-    const { m_getBtn } = this;
-    if (isDue) UiEffect.at(m_getBtn).loop(WAITING, { x: m_getBtn.width / 2, y: m_getBtn.height / 2 });
-    else UiEffect.at(m_getBtn).clear();
+    this.m_c1.selectedIndex = isClaimable && !isForNextLevel ? TaskState.unfinished : task.state;
+    this.m_goBtn.visible = isForNextLevel && task.taskOpen.length > 0;
+    this.m_goBtn.title = task.taskStr;
+    this.m_later.visible = !isForNextLevel;
+    showRewards(this.m_list, task.awardArr);
+    showButtonLight(this.m_getBtn, isClaimable && isForNextLevel);
+  }
+
+  /** Opens the window in which the player can work on the task. */
+  private openTaskWindow(): void {
+    const [window, tab = 0] = this.task.taskOpen;
+    ViewOpenManager.ins().openWindow(window, tab > 0 ? { tab } : null);
   }
 }

@@ -10,17 +10,19 @@ import { VipModel } from './VipModel';
 import { VipService } from './VipService';
 import { VipTaskCell } from './VipTaskCell';
 
-const GiftPage = { later: 0, due: 1, taken: 2 } as const;
+/** Pages of the layout for the gift of a VIP level. */
+const GiftState = { later: 0, claimable: 1, claimed: 2 } as const;
 
-/** What is said of a rank whose table has no words of its own. */
+/** Texts for the privileges in the table, by the name of their column. */
 const PRIVILEGES = [
   ['privilege1', '随身回收装备'],
   ['privilege2', '随身仓库'],
   ['privilege4', '神炉自动分解装备'],
 ] as const;
 
-/** The ranks: what each allows and gives, and the tasks that lead to the next one. */
+/** The window of the VIP levels: their privileges and gifts, and the tasks that lead to them. */
 export class VipWin extends BaseView<UI_VipView> {
+  /** The VIP level that the window shows. */
   private level = 1;
 
   constructor() {
@@ -32,39 +34,37 @@ export class VipWin extends BaseView<UI_VipView> {
 
   override InitUI(): void {
     const { m_tabList, m_giftBtn, m_riseBtn } = this.view;
-    m_tabList.itemRenderer = (i, node) => {
-      const tab = node as UI_VipTab;
-      tab.title = `贵族 ${i + 1}`;
-      tab.m_isred.selectedIndex = VipModel.ins().hasRedVipLevel(i + 1) ? 1 : 0;
-    };
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(index + 1));
+    m_tabList.itemRenderer = (i, tab) => showTab(tab as UI_VipTab, i + 1);
+    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showLevel(index + 1));
     m_giftBtn.onClick(this, () => VipService.ins().claimGift(this.level));
-    m_riseBtn.onClick(this, () => VipService.ins().rise());
+    m_riseBtn.onClick(this, () => VipService.ins().levelUp());
     this.center(true);
   }
 
   override onShown(): void {
     this.scope.on(VipEvent.GET_VIP_INFO, this.draw);
-    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => this.scope.inNextFrame(this.drawSoon));
-    this.scope.on(MyselfEvent.MYPRO_UPDATE, () => this.scope.inNextFrame(this.drawSoon));
-    VipService.ins().askForRank();
-    this.turn(this.askedLevel());
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => this.scope.inNextFrame(this.redraw));
+    this.scope.on(MyselfEvent.MYPRO_UPDATE, () => this.scope.inNextFrame(this.redraw));
+    VipService.ins().askForInfo();
+    this.showLevel(this.getFirstLevel());
   }
 
   override onReopened(): void {
-    this.turn(this.askedLevel());
+    this.showLevel(this.getFirstLevel());
   }
 
-  private readonly drawSoon = (): void => this.draw();
+  /** `inNextFrame` needs the same function each time, so that several events cause one update. */
+  private readonly redraw = (): void => this.draw();
 
-  /** A rank that was asked for, or else one with a gift, or the next. */
-  private askedLevel(): number {
+  /** The VIP level to begin with: the one in the opening data, or else one with a gift, or else the next level. */
+  private getFirstLevel(): number {
     const model = VipModel.ins();
     const tab = askedTab(this.data);
-    return Math.min(tab === null ? model.getHasAwardViplevel() : tab + 1, model.vipMaxLevel);
+    const level = tab === null ? model.getHasAwardViplevel() : tab + 1;
+    return Math.min(level, model.vipMaxLevel);
   }
 
-  private turn(level: number): void {
+  private showLevel(level: number): void {
     this.level = level;
     this.draw();
     this.view.m_tabList.selectedIndex = level - 1;
@@ -74,29 +74,43 @@ export class VipWin extends BaseView<UI_VipView> {
   private draw(): void {
     const { view, level } = this;
     const model = VipModel.ins();
-    const { vipLevel, nextVipLevel, vipMaxLevel } = model;
-    const row = model.getVipCfgByLevel(level);
-    view.m_tabList.numItems = vipMaxLevel;
+    const { vipLevel } = model;
+    view.m_tabList.numItems = model.vipMaxLevel;
     view.m_levelTxt.text = vipLevel > 0 ? `贵族 ${vipLevel}` : '尚未成为贵族';
     view.m_nameTxt.text = `贵族 ${level} 特权`;
-    view.m_privileges.text =
-      row?.describe ??
-      PRIVILEGES.filter(([key]) => row?.[key])
-        .map(([, words]) => words)
-        .join('<br>');
-    const isReached = level <= vipLevel;
-    view.m_c1.selectedIndex = !isReached
-      ? GiftPage.later
-      : model.getVipGiftState(level)
-        ? GiftPage.taken
-        : GiftPage.due;
-    showRewards(view.m_giftList, row?.gift ?? []);
-    const isNext = level === nextVipLevel && !isReached;
-    const tasks = model.getTaskStateByVipLevel(level);
-    view.m_taskList.itemRenderer = (i, cell) => (cell as VipTaskCell).setData(tasks[i], isNext);
-    view.m_taskList.numItems = tasks.length;
-    view.m_c2.selectedIndex = isNext ? 1 : 0;
-    view.m_riseBtn.grayed = !model.canRise();
-    view.m_riseBtn.enabled = model.canRise();
+    view.m_privileges.text = privilegesOf(level);
+    view.m_c1.selectedIndex = getGiftState(level);
+    showRewards(view.m_giftList, model.getVipCfgByLevel(level)?.gift ?? []);
+    this.showTasks();
+    view.m_riseBtn.grayed = !model.canLevelUp();
+    view.m_riseBtn.enabled = model.canLevelUp();
   }
+
+  private showTasks(): void {
+    const { view, level } = this;
+    const model = VipModel.ins();
+    const isNextLevel = level === model.nextVipLevel && level > model.vipLevel;
+    const tasks = model.getTaskStateByVipLevel(level);
+    view.m_taskList.itemRenderer = (i, cell) => (cell as VipTaskCell).setData(tasks[i], isNextLevel);
+    view.m_taskList.numItems = tasks.length;
+    view.m_c2.selectedIndex = isNextLevel ? 1 : 0;
+  }
+}
+
+function showTab(tab: UI_VipTab, level: number): void {
+  tab.title = `贵族 ${level}`;
+  tab.m_isred.selectedIndex = VipModel.ins().hasRedVipLevel(level) ? 1 : 0;
+}
+
+/** The privileges of a VIP level. If the table doesn't describe them, the text is made from its numbers. */
+function privilegesOf(level: number): string {
+  const row = VipModel.ins().getVipCfgByLevel(level);
+  const lines = PRIVILEGES.filter(([column]) => row?.[column]).map(([, text]) => text);
+  return row?.describe ?? lines.join('<br>');
+}
+
+function getGiftState(level: number): number {
+  const model = VipModel.ins();
+  if (level > model.vipLevel) return GiftState.later;
+  return model.getVipGiftState(level) ? GiftState.claimed : GiftState.claimable;
 }

@@ -6,12 +6,12 @@ import { VipModel } from './VipModel';
 import { VipService } from './VipService';
 import { VipWin } from './VipWin';
 
-/** Brings the ranks of players. */
+/** Adds the VIP levels. */
 export function contribute(): void {
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_VIPWINDOW, VipWin);
   services.add('ranks', () => VipService.ins());
-  enterGameScene.add('ranks', () => VipService.ins().askForRank());
+  enterGameScene.add('ranks', () => VipService.ins().askForInfo());
   icons.add(
     GConst.WINDOW_MODULE_VIPWINDOW,
     { hasRed: () => VipModel.ins().hasRed() },

@@ -1,0 +1,63 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { TaskEvent } from '../../../core/events/TaskEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { TimerManager } from '../../../core/TimerManager';
+import { UI_pushWin } from '../../../gen/Sponsorgift';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { type Shown, whenCalm } from '../../../ui/whenCalm';
+import { SponsorGiftPushWin } from './SponsorGiftPushWin';
+
+/** Row of `CommonParams` with the states of the main task in which the pop-up opens. */
+const TASK_STATES = 115;
+/** Milliseconds between a change of the main task and the check whether the pop-up is due. */
+const AFTER_TASK_MS = 100;
+/** Place of the pop-up, measured in pixels from the icon of the gifts. */
+const SHIFT = { x: -75, y: 78 };
+
+/**
+ * Opens a pop-up below the icon of the gifts for the first recharge, when the main task reaches certain states. It stops
+ * when the player has recharged.
+ */
+export const firstRechargeHint = {
+  popup: null as SponsorGiftPushWin | null,
+
+  start(): void {
+    Observer.ins().register(
+      TaskEvent.MAIN_TASK_CHANGE,
+      firstRechargeHint,
+      firstRechargeHint.onTaskChange,
+      [],
+    );
+  },
+
+  onTaskChange(): void {
+    TimerManager.once(AFTER_TASK_MS, firstRechargeHint, firstRechargeHint.check);
+  },
+
+  check(): void {
+    const { onTaskChange, isDue, open } = firstRechargeHint;
+    if (ActivityModel.ins().firstRechargeDone())
+      Observer.ins().off(TaskEvent.MAIN_TASK_CHANGE, firstRechargeHint, onTaskChange);
+    else if (isDue())
+      whenCalm({ owner: firstRechargeHint, view: UI_pushWin, show: open, besideFights: true });
+  },
+
+  isDue(): boolean {
+    const model = ActivityModel.ins();
+    const states = ConfigData.ins().CommonParams[TASK_STATES]?.Params ?? [];
+    return !model.firstRechargeDone() && model.checkCondition(states);
+  },
+
+  /** Opens the pop-up. Returns null if the icon isn't shown, or if there is no longer a reason for the pop-up. */
+  open(): Shown | null {
+    const icon = registries.icons.placeOf(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    if (!icon || !firstRechargeHint.isDue()) return null;
+    firstRechargeHint.popup ??= new SponsorGiftPushWin();
+    const { popup } = firstRechargeHint;
+    popup.setXY(icon.x + SHIFT.x, icon.y + SHIFT.y);
+    popup.show();
+    return popup;
+  },
+};
