@@ -114,7 +114,7 @@ export class BossMarks implements MapLayer {
     const scene = GConst.curSceneId;
     if (this.brandedScene === scene) this.collectBranded();
     else this.brandedScene = 0;
-    // The server sends all marks for these maps.
+    // The marks of the boss home and of shared maps come from the server, not from the table.
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
     this.showBoxes();
     for (const row of Object.values(ConfigData.ins().BossMark)) {
@@ -168,7 +168,7 @@ export class BossMarks implements MapLayer {
     }
   }
 
-  /** Draws the boxes and bosses of a loot map: those that are there, and those that will appear. */
+  /** Draws the boxes and bosses of a loot map, also those that haven't appeared yet. */
   showBoxes(): void {
     if (!isPKLootMap()) return;
     const { map } = this;
@@ -185,7 +185,9 @@ export class BossMarks implements MapLayer {
     for (const { id } of refreshData.values()) this.drawExpected(id);
   }
 
-  /** Draws the bosses of the boss home. `text` is the server's list of those that are alive, by their keys in the table. */
+  /**
+   * Draws the bosses of the boss home. `text` is the server's list of those that are alive, by their keys in the table.
+   */
   showHome(text: string): void {
     if (!this.map.isMyDataOver) {
       TimerManager.once(HOME_RETRY_MS, this, this.showHome, [text]);

@@ -32,7 +32,7 @@ const SLOTS = [1, 2, 3, 4, 5];
 const ONE_BAR = 1;
 /** Pages for the health. */
 const HealthPage = { layers: 0, percentage: 1 } as const;
-/** Pages for the mark beside the owner's name. */
+/** Pages for the mark which shows that the boss has an owner. */
 const OwnerMark = { hidden: 0, shown: 1 } as const;
 /** Pixels between the window and the upper edge of the stage. */
 const TOP = 5;

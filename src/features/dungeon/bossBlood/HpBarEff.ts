@@ -30,8 +30,8 @@ interface LayerBar {
 const slotOf = (layer: number): number => layer % SLOTS || SLOTS;
 
 /**
- * Animates the health bar of a boss. The health is divided into layers, and the bar shows one of them. Lost health stays
- * marked for a moment. Then the mark shrinks, layer after layer, until the bar shows the present health.
+ * Animates the health bar of a boss. The health is divided into layers, and the bar shows one of them. Lost health
+ * stays marked for a moment. Then the mark shrinks, layer after layer, until the bar shows the present health.
  */
 export class HpBarEff {
   /** Present width of the mark. */
@@ -60,8 +60,8 @@ export class HpBarEff {
   }
 
   /**
-   * Shows the boss's new health: `chp` of `phasehp` in the layer `floor`. `last` is the part of a layer, from 0 to 1, that
-   * was left before. With `isStill` there is no animation.
+   * Shows the boss's new health: `chp` of `phasehp` in the layer `floor`. `last` is the part of a layer, from 0 to 1,
+   * that was left before. With `isStill` there is no animation.
    */
   drawFff3(chp: number, phasehp: number, floor: number, last: number, isStill: boolean): void {
     const { maskW } = this;

@@ -23,7 +23,9 @@ export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;
 const ELITE = 1;
 /** Value of `tab` in the table for branded bosses. */
 const BRANDED = 2;
-/** A branded boss that is at most this many cells away isn't a new goal: the player has just been there. */
+/**
+ * The player isn't sent to a branded boss that is at most this many cells away, because he has just been with that one.
+ */
 const NEAR_CELLS = 8;
 
 const groupBy = <Row>(rows: readonly Row[], key: (row: Row) => number): Map<number, Row[]> => {
@@ -51,7 +53,7 @@ export class BattleBossModel extends BaseClass {
   ];
   /** For each group of branded bosses: the index of the boss that the player selected last. */
   readonly selectChildState = this.ysBoss.map(() => 0);
-  /** The number of living bosses of each kind on a map. The keys are the map's id and `keyOf` the boss. */
+  /** The numbers of living bosses: first by the map's id, and then by the key of the boss that `keyOf` returns. */
   readonly BossNum = new Map<number, Map<string, number>>();
   /** The number of all living bosses on a map, by the map's id. */
   readonly bossAllNum = new Map<number, number>();
@@ -180,7 +182,9 @@ export class BattleBossModel extends BaseClass {
     return this.getBossDataByBossID(this.bossId)?.mapId.includes(map) ? this.bossId : 0;
   }
 
-  /** Returns the cell nearest to the player on which a creature appears. `undefined` if it doesn't appear on the map. */
+  /**
+   * Returns the cell nearest to the player on which a creature appears. `undefined` if it doesn't appear on the map.
+   */
   getMonsterPosById(map: number, entry: number): Cell | undefined {
     const { logicPos } = BaseSceneManager.myPlayer;
     const distanceTo = (cell: Cell) => ZelMapUtil.getDistance(logicPos, cell);
@@ -188,8 +192,8 @@ export class BattleBossModel extends BaseClass {
   }
 
   /**
-   * Returns the cell of a living branded boss that isn't near the player. If there is none, returns a cell on which the boss
-   * appears.
+   * Returns the cell of a living branded boss that isn't near the player. If there is none, returns a cell on which the
+   * boss appears.
    */
   getYaoShuangPosById(map: number, entry: number): Cell | undefined {
     const now = serverNow();

@@ -22,7 +22,7 @@ function openReincarnation(): void {
   ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
 }
 
-/** Returns whether the player has a level. If not, shows him where he gets experience. */
+/** Returns whether the player has reached `level`. If not, shows him where he gets experience. */
 function requireLevel(level: number): boolean {
   if (ownPlayer().level >= level) return true;
   TipManager.ins().showObtainAlert(EXPERIENCE);
@@ -30,7 +30,9 @@ function requireLevel(level: number): boolean {
   return false;
 }
 
-/** Returns whether the player has a reincarnation level. If not, offers to open the window of the reincarnation. */
+/**
+ * Returns whether the player has reached a reincarnation level. If not, offers to open the window of the reincarnation.
+ */
 function requireReincarnation(level: number): boolean {
   const { zslevel } = ownPlayer();
   if (zslevel >= level) return true;

@@ -13,8 +13,8 @@ const act = (...action: Parameters<ActMyseflManager['executeAction']>) =>
   ActMyseflManager.ins().executeAction(...action);
 
 /**
- * Sends the player to a boss on one of its maps, and lets him attack it there. He travels by `travel`. Without it, he goes
- * to the main city, and from there through a portal or with the help of an NPC.
+ * Sends the player to a boss on one of its maps, and lets him attack it there. He travels by `travel`. Without it, he
+ * goes to the main city, and from there through a portal or with the help of an NPC.
  */
 export function huntBoss(boss: BossRow, map: number, travel?: () => void): void {
   const { SCENE_MAIN_CITY: city, curSceneId } = GConst;
@@ -27,7 +27,10 @@ export function huntBoss(boss: BossRow, map: number, travel?: () => void): void 
   else journey.travelTo({ map: city, travel: flyHome, onArrival: goToMap });
 }
 
-/** Walks to the NPC or portal in the main city that leads to a map. The NPC's id is that of the first map to which he leads. */
+/**
+ * Walks to the NPC or portal in the main city that leads to a map. The NPC's id is that of the first map to which he
+ * leads.
+ */
 function walkFromCity(map: number, boss: number): void {
   const { SCENE_MAIN_CITY: city } = GConst;
   const firstMap = BattleBossModel.ins().getMapList(map)[0]?.mapId ?? map;

@@ -18,9 +18,9 @@ declare module '../../../core/ConfigData' {
 
 /** What the player wants to improve. */
 export enum GrowFor {
-  /** His strength, after a defeat. */
+  /** The player's strength, after a defeat. */
   fight = 1,
-  /** His branded suit. */
+  /** The player's branded suit. */
   suit = 2,
 }
 

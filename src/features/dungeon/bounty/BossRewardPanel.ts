@@ -21,8 +21,8 @@ const CLAIMABLE = 1;
 const REFRESH_MS = 500;
 
 /**
- * The page with the bounties: a daily reward for the number of killed bosses, and a reward for each group of bosses when
- * the player has killed all of them.
+ * The page with the bounties: a daily reward for the number of killed bosses, and a reward for each group of bosses
+ * when the player has killed all of them.
  */
 export class BossRewardPanel extends Panel(UI_BossRewardView) {
   private readonly model = BossRewardModel.ins();

@@ -15,7 +15,9 @@ import { FirstExplodeService } from './FirstExplodeService';
 /** The list asks the server for so many pieces at a time. */
 const PAGE = 10;
 
-/** The list of pieces for whose first drop the player gets a reward. More pieces are requested when the player scrolls. */
+/**
+ * The list of pieces for whose first drop the player gets a reward. More pieces are requested when the player scrolls.
+ */
 export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   private readonly model = FirstExplodeModel.ins();
   /** The last place in the list that was requested. */

@@ -27,7 +27,9 @@ const EQUIPMENT = 1;
 const bounties = BossRewardModel.ins();
 const drops = FirstExplodeModel.ins();
 
-/** An item has dropped on the map. If it brings the player a reward, a notice tells him as soon as it disturbs nobody. */
+/**
+ * An item has dropped on the map. If it brings the player a reward, a notice tells him as soon as it disturbs nobody.
+ */
 function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   if (item?.type === EQUIPMENT && !drops.hasRed()) FirstExplodeService.ins().refresh();
   // Other drops must not get as far as `whenCalm`: they would replace a notice that still waits.

@@ -13,7 +13,9 @@ import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
 import type { CopyContainer } from './CopyContainer';
 import { usualWayOut } from './usualWaysOut';
 
-/** Delay before the interface of a dungeon opens. If several dungeons open within this time, only the last one counts. */
+/**
+ * Delay before the interface of a dungeon opens. If several dungeons open within this time, only the last one counts.
+ */
 const OPEN_DELAY_MS = 50;
 
 interface CopyEvent {

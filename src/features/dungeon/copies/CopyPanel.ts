@@ -8,7 +8,10 @@ import { copyKinds } from '../../../ui/copies/copyKinds';
 /** The dungeons in which the player can drag the panel to another place. */
 const DRAGGABLE: readonly CopyType[] = [CopyType.GuildBoss, CopyType.BossHome, CopyType.Treasury];
 
-/** Shows the page of a dungeon in the place of the tasks while the player is there. The dungeon's feature makes the page. */
+/**
+ * Shows the page of a dungeon in the place of the tasks while the player is there. The dungeon's feature makes the
+ * page.
+ */
 export class CopyPanel extends UI_CopyPanel {
   /** The dungeon whose page is shown. */
   cType = CopyType.Unknown;

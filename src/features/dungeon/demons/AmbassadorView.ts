@@ -10,7 +10,7 @@ import { SceneService } from '../../../world/SceneService';
 
 /** The map where players meet before a demon hunt. */
 export const MEETING_MAP = 872;
-/** The cell on which they arrive there. */
+/** The cell on which players arrive on the meeting map. */
 const ENTRY = { x: 20, y: 36 };
 /** The request that tells the server which window the player has opened. */
 const WINDOW_OPENED = { type: 27, sub: 1 };

@@ -69,7 +69,7 @@ export class ExpCopyService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2227));
   }
 
-  /** The player may enter, or not. The answer may arrive before or after the map of the dungeon. */
+  /** The server says whether the player may enter. Its answer may arrive before or after the map of the dungeon. */
   private onEntryAnswer(_command: number, payload: GameByteArray): void {
     this.isEntering = payload.readUint8() === 0;
     if (!this.isEntering) notices.tip(ExperienceModel.ins().enterNum > 0 ? '暂时无法进入副本' : NO_ENTRIES);
@@ -127,7 +127,7 @@ export class ExpCopyService extends BaseService {
     this.model.readDrops(payload.readUTFString());
   }
 
-  /** The player's points for daily activity have arrived. */
+  /** The server has sent the player's points for daily activity. */
   private onActivity(_command: number, payload: GameByteArray): void {
     if (!this.model.initActiveData(payload.readUTFString())) return;
     this.notify(ExpCopyEvent.GET_LIVELY_DATA);

@@ -34,8 +34,8 @@ export interface ActivityHYRow {
   /** 1 if the activity can be done only `time` times a day. */
   timeLimit: number;
   /**
-   * 1 if the player gets the points only after the last time. Activities that belong together have the sum of their points
-   * here.
+   * 1 if the player gets the points only after the last time. Activities that belong together have the sum of their
+   * points here.
    */
   settlement: number;
   /** The hours in which the activity is open, as numbers hhmmss. Empty if it is open all day. */
@@ -87,13 +87,13 @@ export class ExperAllMode extends BaseClass {
   endTime = 0;
   /** Number of monsters that are left in the dungeon. */
   monsterNum = 0;
-  /** The experience that the player has got in the dungeon: a number as a text. */
+  /** The experience from the player's last visit to the dungeon: a number as a text. */
   monsterExp = '';
-  /** Number of monsters that he has killed there. */
+  /** Number of monsters that the player has killed in his last visit to the dungeon. */
   killNum = 0;
-  /** Seconds that he has spent there. */
+  /** Length of the player's last visit to the dungeon, in seconds. */
   useTime = 0;
-  /** The items that he has got there. */
+  /** The items that the player has got in his last visit to the dungeon. */
   dropItem: readonly Reward[] = [];
   /** Whether the player has got energy and hasn't visited the dungeon since. */
   private isEnergyNew = false;

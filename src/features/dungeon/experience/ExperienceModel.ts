@@ -4,6 +4,6 @@ import { BaseClass } from '../../../core/BaseClass';
 export class ExperienceModel extends BaseClass {
   /** How often the player can still enter today. */
   enterNum = 0;
-  /** How many additional entries he has bought today. */
+  /** How many additional entries the player has bought today. */
   buyNum = 0;
 }

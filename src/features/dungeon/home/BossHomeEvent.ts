@@ -2,7 +2,7 @@ import { eventName } from '../../../core/Observer';
 
 /** Events of the boss home. */
 export const BossHomeEvent = {
-  /** The conditions for entering have arrived. */
+  /** The server has sent the conditions for entering. */
   GET_BOSSHOME_DATA: eventName('get_BossHome_Data'),
   /** The number of living bosses has changed. */
   GET_BOSS_NUM: eventName('get_boss_num'),

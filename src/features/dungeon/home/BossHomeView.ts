@@ -10,7 +10,7 @@ import { BossHomeService } from './BossHomeService';
 
 /** Colour of a condition that the player meets. */
 const MET = '#00FF00';
-/** Colour of a condition that he doesn't meet. */
+/** Colour of a condition that the player doesn't meet. */
 const UNMET = '#FF2222';
 
 const conditionText = (isMet: boolean, text: string): string =>

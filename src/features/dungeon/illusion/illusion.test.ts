@@ -14,7 +14,11 @@ import { contribute } from './contribute';
 import { MultiTreasureNpcWin } from './MultiTreasureNpcWin';
 import { MultiTreasureService } from './MultiTreasureService';
 
-const [KEY, LAKE, RUINS] = [70, 901, 902];
+/** Id of the item that opens `LAKE`. */
+const KEY = 70;
+/** Maps of the illusion realm. */
+const LAKE = 901;
+const RUINS = 902;
 serveTables({
   ItemCfg: { [KEY]: { entry: KEY, name1: '镜符', useParams: [LAKE] } },
   WorldMapInfo: { [LAKE]: { entry: LAKE, areaName: '镜湖', screenId: 1 } },

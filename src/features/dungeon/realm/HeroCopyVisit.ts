@@ -41,8 +41,8 @@ const close = (window: number) => WindowManager.ins().closeWindow(window);
 const open = (window: number, data?: unknown) => ViewOpenManager.ins().openWindow(window, data);
 
 /**
- * Guides the player through a visit to the secret realm: the countdown before the fight, the walk to the exit of a cleared
- * floor, the result, and the way back to the town.
+ * Guides the player through a visit to the secret realm: the countdown before the fight, the walk to the exit of a
+ * cleared floor, the result, and the way back to the town.
  */
 export class HeroCopyVisit {
   /** Server second at which the time on the floor is over. */

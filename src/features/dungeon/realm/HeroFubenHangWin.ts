@@ -79,7 +79,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     const minutes = Math.floor(this.model.hangTime / MINUTE);
     if (minutes > this.askedMinutes) HeroCopyService.ins().checkHangAward();
     this.askedMinutes = minutes;
-    // The icon of the realm gets its red dot, too.
+    // This event updates the red dot on the realm's icon.
     if (!this.hadRed && this.model.hangHasRed()) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
   }
 

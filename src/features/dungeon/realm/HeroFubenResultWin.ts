@@ -29,16 +29,16 @@ const ButtonsPage = { quitAndNext: 0, quitOnly: 1 } as const;
 /** The server's code for a lost floor that the player can try again later. */
 const TRY_LATER = 3;
 /**
- * Row of `CommonParams` with a number of levels, in ten-thousandths. A floor doesn't begin by itself if its level is that
- * much above the player's.
+ * Row of `CommonParams` with a number of levels, in ten-thousandths. A floor doesn't begin by itself if its level is
+ * that much above the player's.
  */
 const LEVEL_MARGIN = 71;
 /** Row of `StrongWay` with the suggestions after a defeat. */
 const SUGGESTIONS = 1;
 
 /**
- * Shows how a floor of the secret realm has ended. If the player does nothing, he goes on to the next floor or leaves the
- * realm.
+ * Shows how a floor of the secret realm has ended. If the player does nothing, he goes on to the next floor or leaves
+ * the realm.
  */
 export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   private readonly model = MiJingTowerModel.ins();

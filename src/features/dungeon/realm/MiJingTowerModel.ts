@@ -62,8 +62,8 @@ const REMINDER_HOURS = 85;
 /** The secret realm of the companions: the player's progress on its floors, and the income from it. */
 export class MiJingTowerModel extends BaseClass {
   /**
-   * `floor` is the next floor that the player has to clear. `flag` has the floors whose additional reward he has claimed.
-   * Null until the server has sent them.
+   * `floor` is the next floor that the player has to clear. `flag` has the floors whose additional reward he has
+   * claimed. Null until the server has sent them.
    */
   curLayers: { floor: number; flag: readonly number[] } | null = null;
   /** The floor on which the player is, even if he has cleared it; 0 if the server hasn't sent it yet. */
@@ -220,7 +220,7 @@ export class MiJingTowerModel extends BaseClass {
   }
 }
 
-/** All floors, with those of the same part of the realm together. The first character of a floor's name is its part. */
+/** All floors, sorted by the part of the realm. The first character of a floor's name says to which part it belongs. */
 function groupedFloors(): HeroTowerRow[] {
   const groups = new Map<string, HeroTowerRow[]>();
   for (const row of floors()) {

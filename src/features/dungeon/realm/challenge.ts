@@ -28,7 +28,7 @@ export const isWeakFor = ({ fight }: HeroTowerRow): boolean => RoleModel.ins().i
 export const lacksSuitFor = ({ rimeglowdemand }: HeroTowerRow): boolean =>
   YaoShuangEquipModel.ins().getMinTaoLv() < rimeglowdemand;
 
-/** The player's power and the recommended one: red if the player is too weak, otherwise green. */
+/** The text "own power/recommended power": red if the player is too weak, otherwise green. */
 export function powerText(row: HeroTowerRow): string {
   const { power } = RoleModel.ins().info;
   const colour = isWeakFor(row) ? '#FF3333' : '#5CAC54';

@@ -29,11 +29,11 @@ export interface HeroTowerRow {
   level: number;
   /** Seconds in which the player must clear the floor. */
   time: number;
-  /** The items that the companions earn in a minute if this is the highest floor that the player has cleared. */
+  /** The items that the companions earn in a minute while this is the highest floor that the player has cleared. */
   hangReward: readonly Reward[];
-  /** The experience that they earn in a minute. */
+  /** The experience that the companions earn in a minute while this is the highest cleared floor. */
   hangReward2: number;
-  /** Id of the item whose icon stands for that experience. */
+  /** Id of the item whose icon stands for the experience of `hangReward2`. */
   itemId: number;
 }
 

@@ -39,7 +39,7 @@ export interface TowerRank {
   job: number;
   /** The floor that the player has reached. */
   num: number;
-  /** Seconds that he needed for it. */
+  /** Seconds that the player needed for this floor. */
   num2: number;
   /** Number of the player's server. Only a ranking of several servers has it. */
   num3?: number;
@@ -59,7 +59,9 @@ interface ChosenBuff {
 
 const sizeOf = (table: object) => Object.keys(table).length;
 
-/** The player's progress in the sky tower. It has floors that he climbs alone, and others that he climbs with a team. */
+/**
+ * The player's progress in the sky tower. It has floors that he climbs alone, and others that he climbs with a team.
+ */
 export class TowerModel extends BaseClass {
   /** Number of places in the ranking. */
   readonly maxRank = 50;
@@ -196,7 +198,7 @@ export class TowerModel extends BaseClass {
       if (!row) continue;
       const { buffName, sameType } = row;
       const digits = buffName.replace(/\D/g, '');
-      // A text without a number has no line break, either, and isn't split.
+      // The text is split at its number. If it has none, it must stay whole: no text contains a line break.
       const sum = sums.get(sameType) ?? { sameType, num: 0, strArr: buffName.split(digits || '\n') };
       sums.set(sameType, { ...sum, num: sum.num + Number(digits) });
     }

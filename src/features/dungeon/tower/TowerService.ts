@@ -158,7 +158,7 @@ export class TowerService extends BaseService {
     this.buffsOffered.run();
   }
 
-  /** The player's progress has arrived. */
+  /** The server has sent the player's progress. */
   private onRecord(payload: GameByteArray): void {
     this.model.setSingleServiceData(payload.readUTFString());
     this.notify(TowerEvent.GET_TOWER_INFO);
@@ -166,7 +166,7 @@ export class TowerService extends BaseService {
     this.buffsOffered.run();
   }
 
-  /** The buffs have arrived that the player has chosen. */
+  /** The server has sent the buffs that the player has chosen. */
   private onBuffs(payload: GameByteArray): void {
     this.model.setSingleBuffData(readIds(payload));
     this.notify(TowerEvent.GET_SINGLE_BUFF_INFO);

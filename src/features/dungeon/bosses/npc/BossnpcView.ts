@@ -33,7 +33,7 @@ const FREE_ONLY = 2;
 const CARD = 26;
 /** Colour of a condition that the player meets. */
 const MET = '#5cac54';
-/** Colour of a condition that he doesn't meet. */
+/** Colour of a condition that the player doesn't meet. */
 const UNMET = '#FF2222';
 
 /** The opening data: something that isn't used here, the map's id, and whether an NPC has opened the window. */

@@ -8,8 +8,8 @@ import { BattleBossModel } from '../BattleBossModel';
 import type { BossNpcClickView } from './BossNpcClickView';
 
 /**
- * Lets an NPC lead the player to maps of bosses. Opens the map if there is only one or the player is travelling to it, and
- * otherwise the list of maps.
+ * Lets an NPC lead the player to maps of bosses. Opens the map if there is only one or the player is travelling to it,
+ * and otherwise the list of maps.
  */
 export const leadToBosses: NpcVisit = (npc, [entry]) => {
   if (!entry || entry.window === GConst.WINDOW_MODULE_BIAOCHE || !ConfigData.ins().BossFightMap[npc])

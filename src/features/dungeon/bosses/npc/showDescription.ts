@@ -4,8 +4,8 @@ import type { UI_BossnpcView } from '../../../../gen/Bossnpc';
 const LINE_GAP = 6;
 
 /**
- * Shows the description of a map. Each line of the text is a `<font>` element. The layout has a text field and a mark for
- * each of up to six lines.
+ * Shows the description of a map. Each line of the text is a `<font>` element. The layout has a text field and a mark
+ * for each of up to six lines.
  */
 export function showDescription(view: UI_BossnpcView, text: string): void {
   const lines = text

@@ -54,7 +54,7 @@ export class PersonalBossService extends BaseService {
     this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.perMap);
   }
 
-  /** The rewards of a fight have arrived. The fight is over. */
+  /** The fight is over, and the server has sent its rewards. */
   private onRewards(_command: number, payload: GameByteArray): void {
     const result = payload.readInt32();
     const rewards = payload.readList(

@@ -79,7 +79,9 @@ function openResult(record: CopyRecord): void {
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, data);
 }
 
-/** The result window has closed: takes the player home if he is still on the boss's map. A dead player revives first. */
+/**
+ * The result window has closed: takes the player home if he is still on the boss's map. A dead player revives first.
+ */
 function leaveAfterResult({ isSuccess }: CopyRecord): void {
   if (!isOnBossMap()) return;
   if (isSuccess === Outcome.lost) SceneService.ins().sendRevive(0);

@@ -10,7 +10,7 @@ import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { huntBoss } from '../huntBoss';
 
-/** Lists the bosses of a bounty. A click on one that the player hasn't killed takes him there. */
+/** Lists the bosses of a bounty. A click on a boss that isn't killed yet takes the player to it. */
 export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   /** Id of the bounty in the table `BossRewardView`. */
   type = 0;

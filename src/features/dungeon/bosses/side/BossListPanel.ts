@@ -14,7 +14,7 @@ import { BattleBossService } from '../BattleBossService';
 import { isBrandedHuntOn } from '../brandedHunt';
 import type { BossTargetItem } from './BossTargetItem';
 
-/** The first branded boss of the main task. Each player has it on a map of his own, about which the server sends nothing. */
+/** The first branded boss of the main task. Each player fights it on a map of his own. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
 /** The panel waits at least this long before it asks the server again whether a boss has revived. */
 const RETRY_SECONDS = 2;
@@ -24,7 +24,9 @@ const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
 const attack = ({ x, y }: Cell, entry: number) =>
   ActMyseflManager.ins().executeAction(KILL_MONSTER_ENTRYID, GConst.curSceneId, x, y, entry);
 
-/** Lists the branded bosses of the map: how many are alive, and when the dead ones revive. A click on one attacks it. */
+/**
+ * Lists the branded bosses of the map: how many are alive, and when the dead ones revive. A click on one attacks it.
+ */
 export class BossListPanel extends Panel(UI_BossList) {
   /** The kinds of bosses on the map. Those with the most living bosses come first. */
   private bossArr: readonly BossRow[] = [];
@@ -59,7 +61,7 @@ export class BossListPanel extends Panel(UI_BossList) {
     this.onCounts();
   }
 
-  /** The numbers of living bosses have arrived. Asks when dead bosses revive, unless that is known already. */
+  /** The server has sent the numbers of living bosses. Asks when dead bosses revive, unless that is known already. */
   private onCounts(): void {
     const model = BattleBossModel.ins();
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
@@ -78,8 +80,8 @@ export class BossListPanel extends Panel(UI_BossList) {
   }
 
   /**
-   * Counts down to the next revival, and then asks for the numbers of living bosses. The server sends them by itself only to
-   * the player who has killed the boss.
+   * Counts down to the next revival, and then asks for the numbers of living bosses. The server sends them by itself
+   * only to the player who has killed the boss.
    */
   private countDown(): void {
     const model = BattleBossModel.ins();

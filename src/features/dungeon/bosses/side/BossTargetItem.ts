@@ -10,7 +10,10 @@ const Page = { alive: 0, dead: 1 } as const;
 
 /** A row of `BossListPanel`: a kind of boss on the present map. */
 export class BossTargetItem extends UI_BossTarget {
-  /** Shows the branded boss that the player has on a map of his own. `left` is -1 while it is alive, and then in seconds. */
+  /**
+   * Shows the branded boss that the player has on a map of his own. `left` is -1 while it is alive, and then in
+   * seconds.
+   */
   setOwn(name: string, left: number): void {
     this.m_bossname.text = name;
     this.m_c1.selectedIndex = left < 0 ? Page.alive : Page.dead;

@@ -78,7 +78,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     if (!model.knowsKills) this.m_timetxt.text = '';
     else if (birth === 0) this.m_timetxt.text = ALIVE;
     else this.m_timetxt.text = clockText(Math.max(left, 0));
-    // The server doesn't tell the player when the boss has revived, so he must ask.
+    // The server doesn't say by itself when the boss has revived.
     if (boss && birth > 0 && left < 0) this.ask(boss);
   }
 }

@@ -5,7 +5,10 @@ import { Panel } from '../../../../core/windows/Panel';
 import { UI_Tab3 } from '../../../../gen/BossFight';
 import { BattleBossModel } from '../BattleBossModel';
 
-/** The buttons for the bosses of a group of branded bosses, with the number of living ones. A group has up to four bosses. */
+/**
+ * The buttons for the bosses of a group of branded bosses, with the number of living ones. A group has up to four
+ * bosses.
+ */
 export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
   /** The buttons. Each has two texts with the number: one for when it is selected, and one for when it isn't. */
   private get tabs() {

@@ -26,8 +26,8 @@ const conditionOf = ({ limitType, limitValue }: BossPersonRow): string =>
   limitType === LEVEL ? `${limitValue}级` : `角色${limitValue}转`;
 
 /**
- * The page for the bosses that each player fights alone. The player can fight the selected boss, or get its rewards without
- * a fight.
+ * The page for the bosses that each player fights alone. The player can fight the selected boss, or get its rewards
+ * without a fight.
  */
 export class PersonalBossPage extends Panel(UI_PersonalPage) {
   protected override onConstruct(): void {

@@ -5,7 +5,7 @@ import { BattleBossModel } from '../BattleBossModel';
 
 /** Colour of the level if the player may enter the map. */
 const MET = '#5cac54';
-/** Colour of the level if he may not. */
+/** Colour of the level if the player may not enter the map. */
 const UNMET = '#FF2222';
 
 /** An entry in the list of maps on which a boss appears. */

@@ -16,12 +16,12 @@ import { WorldBossService } from '../world/WorldBossService';
 
 /** Row of `CommonParams` with the id of the item that gives the player back an entry. */
 const TOKEN = 98;
-/** Delay before the player asks again for an entry that should be back already. */
+/** Delay before the page asks the server again about an entry that should be back already. */
 const RETRY_MS = 1000;
 
 /** The page for world bosses: their rewards and conditions, and the entries that the player has left today. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  /** The server second of the recovery for which the player has asked again; 0 for none. He asks again only once. */
+  /** The time of the entry about which the page has asked a second time, as a server second; 0 for none. */
   private retriedRecovery = 0;
 
   protected override onConstruct(): void {
@@ -37,7 +37,10 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
     this.askForEntries();
   }
 
-  /** The entries have arrived. If one should be back already, the clocks differ a little, and the player asks again. */
+  /**
+   * The server has sent the entries. If one should be back already, the clocks differ a little, and the page asks
+   * again.
+   */
   private onEntries(): void {
     const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
     const isLate = recoverAt > 0 && recoverAt <= serverNow();

@@ -19,7 +19,10 @@ export function findTaskBoss(): readonly [tab: number, row: number] | undefined 
 /** The object at which the arrow points; null for no arrow. */
 let pointedAt: DisplayNode | null = null;
 
-/** Points at what the player has to click next: the tab of the task's boss, then the boss, then the button that goes there. */
+/**
+ * Points at what the player has to click next: the tab of the task's boss, then the boss, then the button that goes
+ * there.
+ */
 export function pointToTaskBoss(view: UI_FightView): void {
   hideArrow();
   const place = findTaskBoss();

@@ -18,7 +18,9 @@ import { WorldBossService } from './WorldBossService';
 /** Pages of a row: the player's own call, one that he can answer, and one for a boss that he may not fight yet. */
 const Page = { own: 0, open: 1, locked: 2 } as const;
 
-/** Lists the guild members who call for help against a world boss. The player can go to them, or call for help himself. */
+/**
+ * Lists the guild members who call for help against a world boss. The player can go to them, or call for help himself.
+ */
 export class BossAssistWin extends BaseView<UI_AssistView> {
   constructor() {
     super(UI_AssistView);

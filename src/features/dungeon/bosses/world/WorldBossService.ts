@@ -25,8 +25,8 @@ const HELP_REFUSALS: Record<number, string> = {
   6: '该玩家已退出地图，无法进行协助',
   7: 'boss已死亡，无法进行协助',
 };
-/** What a dead boss means for the player: he owned it, another player owned it, or he was only a helper. */
-const Outcome = { owned: 0, lost: 1, helped: 2 } as const;
+/** The server's codes for the death of a boss. After any other code, another player has owned the boss. */
+const Outcome = { owned: 0, noResult: 2 } as const;
 
 /** Sends the requests for world bosses and for help against them, and handles the answers. */
 export class WorldBossService extends BaseService {
@@ -83,7 +83,7 @@ export class WorldBossService extends BaseService {
     this.sendToServer(Commands.C2707);
   }
 
-  /** The rewards for the last boss have arrived. */
+  /** The server has sent the player's rewards for the last boss. */
   private onDrops(_command: number, payload: GameByteArray): void {
     WorldBossModel.ins().wbDorpItemList = payload.readList(payload.readInt32(), () => [
       payload.readInt32(),
@@ -112,7 +112,7 @@ export class WorldBossService extends BaseService {
     this.notify(BattleBossEvent.UPDATE_WORLD_PANEL);
   }
 
-  /** The times have arrived at which dead bosses revive. Bosses that aren't in the list keep their old times. */
+  /** The server has sent when dead bosses revive. Bosses that aren't in the list keep their old times. */
   private onRevivals(_command: number, payload: GameByteArray): void {
     const model = WorldBossModel.ins();
     const times = payload.readList(
@@ -123,11 +123,11 @@ export class WorldBossService extends BaseService {
     this.notify(BattleBossEvent.UPDATE_ON_WB_FACE);
   }
 
-  /** The boss is dead. A helper gets no result and leaves at once. */
+  /** The boss is dead. If there is no result for the player, he leaves the map at once. */
   private onBossDead(_command: number, payload: GameByteArray): void {
     const map = payload.readInt32();
     const outcome = payload.readInt32();
-    if (outcome === Outcome.helped) this.leave();
+    if (outcome === Outcome.noResult) this.leave();
     else this.notify(BattleBossEvent.WB_BOSS_SHOW_RESULT, map, outcome === Outcome.owned);
   }
 
@@ -157,7 +157,7 @@ export class WorldBossService extends BaseService {
     this.notify(BattleBossEvent.UPDATE_GUILD_SHOW);
   }
 
-  /** The players on the map of the boss have arrived. */
+  /** The server has sent the list of players on the boss's map. */
   private onPlayers(_command: number, payload: GameByteArray): void {
     WorldBossModel.ins().OnWorldBossPeople = payload.readList(payload.readInt32(), () => ({
       id: payload.readInt32(),

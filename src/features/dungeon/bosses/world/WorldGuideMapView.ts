@@ -16,8 +16,8 @@ const showGuide = (guide: GuideIDEnum) =>
   TaskGuideManager.ins().whenCalm(WorldGuideMapView, () => TaskGuideManager.ins().showGuideId(guide));
 
 /**
- * Explains on the map of the main task's world boss how the player becomes the boss's owner. It closes some time after he has
- * become the owner.
+ * Explains on the map of the main task's world boss how the player becomes the boss's owner. It closes some time after
+ * he has become the owner.
  */
 export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   constructor() {

@@ -40,8 +40,8 @@ function onMapEntered(map: number): void {
 }
 
 /**
- * The fight begins. The boss of the main task already belongs to a scripted rival. A window explains to the player how he
- * becomes the owner.
+ * The fight begins. The boss of the main task already belongs to a scripted rival. A window explains to the player how
+ * he becomes the owner.
  */
 function begin(): void {
   if (!model().isWorldBossMap()) return;

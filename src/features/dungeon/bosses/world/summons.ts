@@ -11,9 +11,9 @@ const CALL = 19;
 const FIGHT = 20;
 /** Sub-command of `FIGHT` with which the client says that it is ready. */
 const READY = 6;
-/** Sub-command of `FIGHT` with which the client confirms the winner. */
+/** Sub-command of `FIGHT` with which the client returns the winner's name. */
 const WINNER = 2;
-/** Sub-command of `FIGHT` with which the server names the winner. */
+/** Sub-command of `FIGHT` with which the server sends the winner's name. */
 const FIGHT_WON = 8;
 
 const foldTasks = () => Observer.ins().notify(operationEvents.SHOW_TASK_TRACE, [false]);

@@ -95,7 +95,7 @@ it.each([
   expect([choose.mock.lastCall?.[0], sent.to(Commands.C2706).length]).toEqual([question, left]);
 });
 
-it('shows who owned the dead boss, and takes a helper out at once', () => {
+it('shows who owned the dead boss, and leaves the map at once if there is no result', () => {
   const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
   const killBoss = (outcome: number, owner: string) => {
     model.worldBossBelongName = owner;
