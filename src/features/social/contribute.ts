@@ -46,6 +46,6 @@ function addPlayerMenus(): void {
   provide(playerMenus, { entries: playerMenu, act: actOnPlayer });
   // Messages of blocked players aren't shown.
   unheard.push((id) => FriendModel.ins().hasBlack(id));
-  // The player can write to these players by their names.
+  // In the chat, the player can write to friends, enemies and chat partners by their names.
   acquaintances.push((name) => FriendModel.ins().findByName(name));
 }

@@ -51,7 +51,7 @@ export interface RecipeRow {
   library: readonly (readonly number[])[];
   /** Id of the effect that shows the result. */
   showId: number;
-  /** Says which piece of equipment is needed. */
+  /** Name of the equipment that is made. */
   text: string;
 }
 

@@ -27,7 +27,7 @@ const FRIENDS: Record<number, number[]> = {
 };
 /** Actions that every member of the guild has for another member. */
 const GUILD = [1, 9, 2, 3, 5, 11, 12];
-/** Ask to join the player's team; invite the player into the own team. */
+/** The actions that bring players into a team: ask to join the clicked player's team, or invite him into the own one. */
 const JOIN_OR_INVITE = [10, 11];
 /** Maps on which players can't join a team or invite others. */
 const MAPS_WITH_CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];

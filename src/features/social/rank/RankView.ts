@@ -35,7 +35,7 @@ export class RankView extends BaseView<UI_RankView> {
   private myRank = 0;
   /** Id of the selected player; 0 for none. */
   private selectedPlayer = 0;
-  /** Records of players who were selected, by id, with the second at which they arrived. */
+  /** The players' records that have arrived, by id. `arrivedAt` is a Unix second. */
   private readonly looks = new Map<number, { role: RoleVo; arrivedAt: number }>();
   private figure!: UiFigure;
 

@@ -6,27 +6,28 @@ import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';
 import { SettingService } from '../../../model/settings/SettingService';
 import { ListingRows } from './ListingRows';
 import { FilterKind, OptionFilter } from './OptionFilter';
-import { lists, SubTabs } from './SubTabs';
+import { isListedIn, SubTabs } from './SubTabs';
 import { TradeModel } from './TradeModel';
 import { STradeType, type TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import type { TradeTabNode } from './tabTree';
 
-/** What each option of the kinds leaves out. */
-const LEFT_OUT = [0, STradeType.GUILD, STradeType.WORLD];
+/** For each option of the box `typeFilter`: the type of auctions that the list leaves out; 0 for none. */
+const HIDDEN_TYPES = [0, STradeType.GUILD, STradeType.WORLD];
 
-/** What the server auctions. Whoever sees it has seen what is new. */
+/** The tab with the auctions of the server. While it is open, new auctions count as seen. */
 export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
   private groups!: SubTabs;
   private rows!: ListingRows;
-  private turns!: OptionFilter;
-  private types!: OptionFilter;
+  /** Filters by the reincarnation level that an item needs. */
+  private levelFilter!: OptionFilter;
+  private typeFilter!: OptionFilter;
 
   override onShown(root: TradeTabNode): void {
     TradeModel.ins().isWatched = true;
-    this.look();
+    this.markAsSeen();
     Observer.ins().notify(TradeRecordEvent.UPDATE_TRADE_RECORD);
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onNews);
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onListingsChange);
     this.groups.open(root);
   }
 
@@ -37,38 +38,42 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
   protected override onConstruct(): void {
     this.rows = new ListingRows(this.m_cellList);
     this.groups = new SubTabs(this.m_tabList, this.updateCellList);
-    this.turns = new OptionFilter(this.m_comnoBoxRenic, FilterKind.turn, this.updateCellList);
-    this.types = new OptionFilter(this.m_comboBoxType, FilterKind.type, this.updateCellList);
+    this.levelFilter = new OptionFilter(this.m_comnoBoxRenic, FilterKind.level, this.updateCellList);
+    this.typeFilter = new OptionFilter(this.m_comboBoxType, FilterKind.type, this.updateCellList);
   }
 
   private readonly updateCellList = (): void => this.rows.show(this.findRecords());
 
-  /** News put the boxes back, so that nothing new stays unseen. */
-  private onNews(): void {
-    this.look();
+  private onListingsChange(): void {
+    this.markAsSeen();
     this.rows.renew(this.findRecords());
   }
 
-  private look(): void {
+  /** Marks all auctions as seen. The filters are reset, so that the list really contains every new one. */
+  private markAsSeen(): void {
     const { serverTime } = GConst.MY_LOGIN_INFO;
-    this.turns.reset();
-    this.types.reset();
+    this.levelFilter.reset();
+    this.typeFilter.reset();
     SettingService.ins().saveNumber(OtherSettingKey.KEY_10001, serverTime);
     TradeModel.ins().lastShowTradingTime = serverTime;
     TradeModel.ins().updateMsgIcon();
   }
 
+  /** The auctions of the selected group that pass the filters. Also shows a text if there are none. */
   private findRecords(): TradeRecord[] {
-    const { chosen: tab } = this.groups;
-    const { auctions, sortTradeFun } = TradeModel.ins();
-    const { fits } = this.turns;
-    const leftOut = LEFT_OUT[this.types.index];
-    const classesOf = (entry: number) =>
-      TradeModel.ins().getTradeCenterRegularById(entry)?.itemClassification;
-    const records = tab
-      ? auctions.filter(({ type, entry }) => type !== leftOut && lists(tab, classesOf(entry)) && fits(entry))
-      : [];
-    this.m_nullTip.visible = tab !== undefined && records.length === 0;
-    return records.sort(sortTradeFun);
+    const { selected: group } = this.groups;
+    const records = group ? this.recordsOf(group) : [];
+    this.m_nullTip.visible = group !== undefined && records.length === 0;
+    return records.sort(TradeModel.ins().sortTradeFun);
+  }
+
+  private recordsOf(group: TradeTabNode): TradeRecord[] {
+    const model = TradeModel.ins();
+    const fitsLevel = this.levelFilter.createTest();
+    const hiddenType = HIDDEN_TYPES[this.typeFilter.index];
+    return model.auctions.filter(({ type, entry }) => {
+      const tabs = model.getTradeCenterRegularById(entry)?.itemClassification;
+      return type !== hiddenType && isListedIn(group, tabs) && fitsLevel(entry);
+    });
   }
 }

@@ -2,14 +2,15 @@ import type { List, UiObject } from '../../../toolkit';
 import { ClickGuard } from '../../../ui/ClickGuard';
 import type { TradeRecord } from './TradeRecord';
 
-/** A row that shows a listing; `isSteady` says whether a click can mean it. */
+/** A row that shows something for sale. */
 export interface ListingCell {
-  updateCell(record: TradeRecord, isSteady: () => boolean): void;
+  /** `acceptsClicks` returns false for a moment after the row has moved: the player may have meant another one. */
+  updateCell(record: TradeRecord, acceptsClicks: () => boolean): void;
 }
 
 /**
- * A list of things for sale that changes while the player looks at it. What he sees stays in its place as far as
- * that is possible, and what has to move takes no clicks for a moment.
+ * A list of things for sale that changes while the player looks at it. The visible rows stay in their places if that is
+ * possible. Rows that have to move ignore clicks for a moment.
  */
 export class ListingRows {
   private records: readonly TradeRecord[] = [];
@@ -22,7 +23,7 @@ export class ListingRows {
     };
   }
 
-  /** Shows what the player has asked for, from the top. */
+  /** Shows another list, and scrolls to its top. */
   show(records: readonly TradeRecord[]): void {
     this.clickGuard.clear();
     this.records = records;
@@ -30,38 +31,42 @@ export class ListingRows {
     this.list.scrollToTop();
   }
 
-  /** Shows what has become of the same by itself. */
+  /** Shows the changes in the present list, which the player hasn't caused. */
   renew(records: readonly TradeRecord[]): void {
-    const before = this.places();
+    const oldPositions = this.findPositions();
     this.records = records;
     this.list.numItems = records.length;
-    this.holdView(before);
-    for (const [id, y] of this.places()) if (before.get(id) !== y) this.clickGuard.noteChange(id);
+    this.keepInPlace(oldPositions);
+    for (const [id, y] of this.findPositions())
+      if (oldPositions.get(id) !== y) this.clickGuard.noteChange(id);
   }
 
-  /** A scrolled list keeps the first row that is still there where it was. */
-  private holdView(before: ReadonlyMap<number, number>): void {
+  /** Scrolls so that the first of the old rows that still exists has its old position. */
+  private keepInPlace(oldPositions: ReadonlyMap<number, number>): void {
     const { list, records } = this;
+    // A list that isn't scrolled stays at its top.
     if (list.scrolled === 0) return;
     const indexes = new Map(records.map(({ id }, i) => [id, i]));
-    const kept = [...before].find(([id]) => indexes.has(id));
-    const height = list.getItem(list.childIndexToItemIndex(0))?.height ?? 0;
-    if (!kept || height === 0) return;
-    const [id, y] = kept;
-    list.scrollBy((indexes.get(id) ?? 0) * (height + list.gap) - y - list.scrolled);
+    const keptRow = [...oldPositions].find(([id]) => indexes.has(id));
+    const rowHeight = list.getItem(list.childIndexToItemIndex(0))?.height ?? 0;
+    if (!keptRow || rowHeight === 0) return;
+    const [id, oldY] = keptRow;
+    const newY = (indexes.get(id) ?? 0) * (rowHeight + list.gap) - list.scrolled;
+    list.scrollBy(newY - oldY);
   }
 
-  /** How far below the upper edge the listings stand that are seen, by their numbers. */
-  private places(): Map<number, number> {
+  /** The positions of the visible rows from top to bottom: pixels below the upper edge of the list, by record id. */
+  private findPositions(): Map<number, number> {
     const { list, records } = this;
-    const places = new Map<number, number>();
+    const positions = new Map<number, number>();
     for (let child = 0; ; child++) {
       const index = list.childIndexToItemIndex(child);
       const cell = index < 0 ? null : list.getItem(index);
       if (!cell) break;
       const y = cell.y - list.scrolled;
-      if (y + cell.height > 0 && y < list.viewLength) places.set(records[index].id, y);
+      const isVisible = y + cell.height > 0 && y < list.viewLength;
+      if (isVisible) positions.set(records[index].id, y);
     }
-    return new Map([...places].sort(([, a], [, b]) => a - b));
+    return new Map([...positions].sort(([, a], [, b]) => a - b));
   }
 }

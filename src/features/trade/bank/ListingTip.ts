@@ -10,8 +10,12 @@ import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradeService } from './TradeService';
 
-/** Asks for the player's money in an auction, whose number it gets; it closes when that is over. */
+/**
+ * The base class of the pop-ups in which a player bids for a lot or buys it at once. `data` is the id of the auction.
+ * The price follows the auction while the pop-up is open, and the pop-up closes when the auction ends.
+ */
 export abstract class ListingTip<View extends Component> extends Popup<View, number> {
+  /** The price that is shown. */
   private price = 0;
   private readonly clickGuard = new ClickGuard<'price'>();
 
@@ -41,12 +45,12 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
     this.updateTip();
   }
 
-  /** What the player would pay. */
+  /** The price that the player would pay. */
   protected abstract priceOf(record: TradeRecord): number;
 
   protected abstract draw(record: TradeRecord): void;
 
-  /** Pays what is shown. */
+  /** Bids or buys for the price that is shown. Ignores the click if the price has just changed. */
   protected pay(): void {
     if (!this.clickGuard.allows('price') || !canPay([ingots(this.price)])) return;
     TradeService.ins().buy(this.data, this.price);

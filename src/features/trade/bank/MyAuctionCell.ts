@@ -1,10 +1,10 @@
 import { AuctionBankCell } from './AuctionBankCell';
 import { showPrice } from './goods';
 
-/** An auction in which the player has bid: its prices say whether he can go on. */
+/** A row in the list of auctions in which the player has bid. Prices that he can't pay are red. */
 export class MyAuctionCell extends AuctionBankCell {
-  protected override showPrices(current: number, atOnce: number): void {
-    showPrice(this.m_curPrice, current);
-    showPrice(this.m_totalPrice, atOnce);
+  protected override showPrices(highestBid: number, purchasePrice: number): void {
+    showPrice(this.m_curPrice, highestBid);
+    showPrice(this.m_totalPrice, purchasePrice);
   }
 }

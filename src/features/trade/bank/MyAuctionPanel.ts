@@ -5,7 +5,7 @@ import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 
-/** The auctions in which the player has bid. */
+/** The tab with the auctions in which the player has bid. */
 export class MyAuctionPanel extends Panel(UI_MyAuctionPnl) {
   private rows!: ListingRows;
 
@@ -18,6 +18,7 @@ export class MyAuctionPanel extends Panel(UI_MyAuctionPnl) {
     this.rows = new ListingRows(this.m_cellList);
   }
 
+  /** The auctions in the order of the list. Also shows a text if there are none. */
   private findRecords(): readonly TradeRecord[] {
     const { myTradeRecords, sortTradeFun } = TradeModel.ins();
     this.m_nullTip.visible = myTradeRecords.length === 0;

@@ -12,41 +12,43 @@ import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradeService } from './TradeService';
 import type { TradeTabNode } from './tabTree';
 
-const [HOUR, DAY] = [3600, 86_400];
-/** Members of a group, for what was bought and for what was sold. */
-const [BOUGHT, SOLD] = [101, 102];
-/** What is asked for: all past trades, or those of a member. */
+// Seconds
+const HOUR = 3600;
+const DAY = 86_400;
+/** The members of the second group: purchases and sales. The numbers are `thirdID` of `TabClassification`. */
+const BOUGHT = 101;
+const SOLD = 102;
+/** The two numbers in the request for past trades. They say which trades the server shall send. */
 type Query = readonly [kind: number, subKind: number];
-const ALL: Query = [1, 1];
+const ALL_TRADES: Query = [1, 1];
 const QUERIES: Record<number, Query> = {
   [BOUGHT]: [3, 1],
   [SOLD]: [3, 2],
 };
+/** The name of a member, `BOUGHT` or `SOLD`. */
 const nameOf = (thirdID: number) => firstBy(ConfigData.ins().TabClassification, { thirdID })?.thirdTab ?? '';
 
-/** How long ago something was, in its largest unit. */
+/** A duration in its largest unit: minutes, hours or days. */
 export function getTradeTimeFormat(seconds: number): string {
   if (seconds < HOUR) return `${Math.ceil(seconds / 60)}分钟`;
   if (seconds < DAY) return `${Math.floor(seconds / HOUR)}小时`;
   return seconds < 3 * DAY ? `${Math.floor(seconds / DAY)}天` : '3天前';
 }
 
-/** What the player has bought and sold, the latest first. */
+/** The tab with the player's purchases and sales, latest first. */
 export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   private trades: readonly TradeCompleteRecord[] = [];
   private groups!: SubTabs;
+  /** The last request; undefined if no group is selected. */
   private query: Query | undefined;
-  /** The trades that are known are those of the query. */
+  /** Whether the trades that `query` asks for have arrived. */
   private isAnswered = false;
-  /** How many of the player's sales and bids were open when he last asked. */
-  private openBefore = 0;
+  /** Number of the player's open sales and bids at the last request. */
+  private lastOpenCount = 0;
 
   override onShown(root: TradeTabNode): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD, () => {
-      this.isAnswered = true;
-      this.updateCellList();
-    });
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onNews);
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD, this.onTrades);
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onListingsChange);
     this.groups.open(root);
   }
 
@@ -55,26 +57,34 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     this.m_cellList.itemRenderer = (i, cell) => this.showTrade(this.trades[i], cell);
   }
 
+  /** Asks for the trades of the selected group or member. */
   private readonly ask = (): void => {
-    const { chosen: tab } = this.groups;
-    const query = tab?.isGroup ? ALL : QUERIES[tab?.two ?? 0];
+    const { selected } = this.groups;
+    const query = selected?.isGroup ? ALL_TRADES : QUERIES[selected?.two ?? 0];
     if (query !== this.query) this.isAnswered = false;
     this.query = query;
-    this.openBefore = this.open;
-    if (tab?.isGroup) TradeService.ins().askForSales(...QUERIES[SOLD]);
+    this.lastOpenCount = this.openCount;
+    // The answer with all trades doesn't say which ones are sales, so the sales are asked for separately.
+    if (selected?.isGroup) TradeService.ins().askForSales(...QUERIES[SOLD]);
     if (query) TradeService.ins().askForPastTrades(...query);
     this.updateCellList();
   };
 
-  private get open(): number {
+  private onTrades(): void {
+    this.isAnswered = true;
+    this.updateCellList();
+  }
+
+  /** Number of the player's open sales and bids. */
+  private get openCount(): number {
     const { myPutRecords, myTradeRecords } = TradeModel.ins();
     return myPutRecords.length + myTradeRecords.length;
   }
 
-  /** One that was open and is gone may have become a trade. */
-  private onNews(): void {
-    if (this.open < this.openBefore) this.ask();
-    this.openBefore = this.open;
+  /** Asks for the trades again when an open sale or bid has disappeared: it may have become a trade. */
+  private onListingsChange(): void {
+    if (this.openCount < this.lastOpenCount) this.ask();
+    this.lastOpenCount = this.openCount;
   }
 
   private updateCellList(): void {
@@ -86,14 +96,18 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
 
   private showTrade(trade: TradeCompleteRecord, cell: UiObject): void {
     const { id, num, price, time } = trade;
-    const { chosen } = this.groups;
     const row = cell as UI_MyRecordCell;
     row.m_c1.selectedIndex = 0;
-    row.m_side.text = nameOf(
-      chosen?.isGroup ? (TradeModel.ins().isSale(trade) ? SOLD : BOUGHT) : (chosen?.two ?? 0),
-    );
+    row.m_side.text = nameOf(this.sideOf(trade));
     row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 1));
     row.m_totalPrice.text = `${price}`;
     showGoods(row.m_item, row.m_itemName, id, num);
+  }
+
+  /** Whether a trade was a purchase (`BOUGHT`) or a sale (`SOLD`). */
+  private sideOf(trade: TradeCompleteRecord): number {
+    const { selected } = this.groups;
+    if (!selected?.isGroup) return selected?.two ?? 0;
+    return TradeModel.ins().isSale(trade) ? SOLD : BOUGHT;
   }
 }

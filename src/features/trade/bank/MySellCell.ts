@@ -4,22 +4,25 @@ import type { ListingCell } from './ListingRows';
 import type { TradeRecord } from './TradeRecord';
 import { TradeService } from './TradeService';
 
-/** Something that the player sells, and may take back. */
+/** A row in the list of the player's own sales. A button takes the item back. */
 export class MySellCell extends UI_MySellCell implements ListingCell {
+  /** Id of the sale. */
   private id = 0;
-  private isSteady = (): boolean => true;
+  private acceptsClicks = (): boolean => true;
 
-  updateCell({ id, entry, count, price }: TradeRecord, isSteady: () => boolean): void {
+  updateCell({ id, entry, count, price }: TradeRecord, acceptsClicks: () => boolean): void {
     this.id = id;
-    this.isSteady = isSteady;
+    this.acceptsClicks = acceptsClicks;
     this.m_c1.selectedIndex = 0;
     this.m_totalPrice.text = `${price}`;
     showGoods(this.m_item, this.m_itemName, entry, count);
   }
 
   protected override onConstruct(): void {
-    this.m_cancelBtn.onClick(this, () => {
-      if (this.isSteady()) TradeService.ins().takeBack(this.id);
-    });
+    this.m_cancelBtn.onClick(this, this.takeBack);
+  }
+
+  private takeBack(): void {
+    if (this.acceptsClicks()) TradeService.ins().takeBack(this.id);
   }
 }

@@ -12,10 +12,12 @@ import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingSellTip } from './TradingSellTip';
 
-const LEAST_SLOTS = 40;
+/** The list of items has at least this many cells; those without an item are empty. */
+const MIN_SLOTS = 40;
 
-/** What the player can sell, and what he sells already. */
+/** The tab where the player sells items. It lists the items in his bag, and those that he has put up for sale. */
 export class MySellPanel extends Panel(UI_MySellPnl) {
+  /** The items in the bag that can be sold. */
   private items: readonly SItem[] = [];
   private sales!: ListingRows;
 
@@ -29,7 +31,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   protected override onConstruct(): void {
     this.sales = new ListingRows(this.m_sellList);
     this.m_itemList.itemRenderer = (i, cell) => this.showSlot(this.items[i], cell);
-    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.items[index]));
+    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.startSale(this.items[index]));
   }
 
   private findSales(): readonly TradeRecord[] {
@@ -41,7 +43,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   private showItems(): void {
     this.items = TradeModel.ins().getBagCanSellItems();
     this.m_itemList.clearSelection();
-    this.m_itemList.numItems = Math.max(this.items.length, LEAST_SLOTS);
+    this.m_itemList.numItems = Math.max(this.items.length, MIN_SLOTS);
   }
 
   private showSlot(item: SItem | undefined, cell: UiObject): void {
@@ -52,12 +54,15 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     grid.setData(item);
   }
 
-  private choose(item: SItem | undefined): void {
-    const { myPutRecords, mostSales } = TradeModel.ins();
-    const isFull = myPutRecords.length >= mostSales;
-    if (!item || isFull) this.m_itemList.clearSelection();
-    if (!item) return;
-    if (isFull) notices.tip('上架数量已达上限');
-    else singleton(TradingSellTip).open(item);
+  /** Opens the pop-up that sells an item, unless the player already sells as much as he may. */
+  private startSale(item: SItem | undefined): void {
+    const { myPutRecords, maxSales } = TradeModel.ins();
+    const isLimitReached = myPutRecords.length >= maxSales;
+    if (item && !isLimitReached) {
+      singleton(TradingSellTip).open(item);
+      return;
+    }
+    this.m_itemList.clearSelection();
+    if (item) notices.tip('上架数量已达上限');
   }
 }

@@ -2,10 +2,13 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { allBy } from '../../../core/lookups';
 import type { ComboBox, UiObject } from '../../../toolkit';
 
-/** A choice of the boxes over the lists of the trading bank. */
+/** An option of a drop-down box that filters a list of the trading bank. */
 interface OptionRow {
+  /** The box, see `FilterKind`. */
   searchClassificationID: number;
+  /** The text of the option. */
   searchOptions: string;
+  /** The lowest and the highest reincarnation level of items that pass this option. */
   searchLowerLimit: number;
   searchUpperLimit: number;
 }
@@ -16,10 +19,10 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** What the boxes choose by. */
-export const FilterKind = { turn: 1, type: 2 } as const;
+/** What a box filters by: the reincarnation level that an item needs, or the type of the auction. */
+export const FilterKind = { level: 1, type: 2 } as const;
 
-/** A box that narrows a list; its first option lets everything pass. */
+/** A drop-down box that filters a list. With its first option, everything passes. */
 export class OptionFilter {
   private options: readonly OptionRow[] = [];
 
@@ -31,26 +34,27 @@ export class OptionFilter {
     control.listen('change', this, onChange);
   }
 
+  /** Index of the selected option. */
   get index(): number {
     return this.box.selectedIndex;
   }
 
-  /** Goes back to the first option. */
+  /** Selects the first option. */
   reset(): void {
     this.options = allBy(ConfigData.ins().TradeSearchOptions, { searchClassificationID: this.kind });
     this.box.items = this.options.map(({ searchOptions }) => searchOptions);
     this.box.selectedIndex = 0;
   }
 
-  /** Whether the turn that an item asks for is within the chosen limits. */
-  get fits(): (entry: number) => boolean {
+  /** Makes a function that tells whether the item with an id passes the selected option of a level filter. */
+  createTest(): (entry: number) => boolean {
     const option = this.index > 0 ? this.options[this.index] : undefined;
     if (!option) return () => true;
-    const { searchLowerLimit: least, searchUpperLimit: most } = option;
+    const { searchLowerLimit: min, searchUpperLimit: max } = option;
     const { ItemCfg } = ConfigData.ins();
     return (entry) => {
-      const turn = ItemCfg[entry]?.spquiredlevel ?? 0;
-      return turn >= least && turn <= most;
+      const level = ItemCfg[entry]?.spquiredlevel ?? 0;
+      return level >= min && level <= max;
     };
   }
 

@@ -2,49 +2,59 @@ import type { UI_ComLeftItem } from '../../../gen/TradingBank';
 import type { ItemClick, List } from '../../../toolkit';
 import { changeTabShow, type TradeTabNode } from './tabTree';
 
-const CHOSEN = '#ddbb66';
-const PLAIN = '#8d7b50';
-const WIDTH = 168;
-const HEIGHTS = [0, 58, 50];
+const SELECTED_COLOUR = '#ddbb66';
+const PLAIN_COLOUR = '#8d7b50';
+/** Pixels. */
+const BUTTON_WIDTH = 168;
+/** Heights of the buttons in pixels, by `TradeTabNode.btnType`. */
+const BUTTON_HEIGHTS = [0, 58, 50];
+/** Name of the group that contains all items. */
 const ALL = '全部';
 
-/** The groups beside a list of the trading bank; an open one has its members below it. */
+/**
+ * The buttons at the left of a tab in the trading bank, which choose the kind of items. A group, such as "equipment",
+ * opens and shows its members below it.
+ */
 export class SubTabs {
+  /** The tab of the window to which the groups belong. */
   private root: TradeTabNode | undefined;
+  /** The visible groups and members, from top to bottom. */
   private nodes: TradeTabNode[] = [];
-  private place = 0;
+  /** Index of the button that was clicked last, or of the member that was selected with it. */
+  private selectedIndex = 0;
 
+  /** `onSelect` is called after each click. */
   constructor(
     private readonly list: List,
-    private readonly onChosen: (node: TradeTabNode | undefined) => void,
+    private readonly onSelect: () => void,
   ) {
     list.itemRenderer = (i, cell) => this.showNode(this.nodes[i], cell as UI_ComLeftItem);
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
+    list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
   }
 
-  /** The group or member that is chosen; none when the last click closed a group. */
-  get chosen(): TradeTabNode | undefined {
-    const node = this.nodes[this.place];
+  /** The selected group or member; undefined after a click that has closed a group. */
+  get selected(): TradeTabNode | undefined {
+    const node = this.nodes[this.selectedIndex];
     return node?.state === 1 ? node : undefined;
   }
 
-  /** Shows the groups of a tab. The first of them opens; one that is shown again keeps what was chosen. */
+  /** Shows the groups of a tab and opens the first one. If the tab was shown before, the selection stays. */
   open(root: TradeTabNode): void {
     if (root === this.root) {
       this.refresh();
-      this.onChosen(this.chosen);
+      this.onSelect();
       return;
     }
     this.root = root;
     this.nodes = root.children;
-    this.choose(0, true);
+    this.select(0, true);
   }
 
-  private choose(index: number, isFirst = false): void {
-    this.place = changeTabShow(index, this.nodes, isFirst);
+  private select(index: number, isFirst = false): void {
+    this.selectedIndex = changeTabShow(index, this.nodes, isFirst);
     this.refresh();
-    this.list.scrollTo(this.place);
-    this.onChosen(this.chosen);
+    this.list.scrollTo(this.selectedIndex);
+    this.onSelect();
   }
 
   private refresh(): void {
@@ -54,11 +64,13 @@ export class SubTabs {
   private showNode({ btnType, state, name }: TradeTabNode, cell: UI_ComLeftItem): void {
     cell.m_bg.url = `ui://TradingBank/btn${btnType}_${state}`;
     cell.title = name;
-    cell.m_title.color = state === 1 ? CHOSEN : PLAIN;
-    cell.setSize(WIDTH, HEIGHTS[btnType]);
+    cell.m_title.color = state === 1 ? SELECTED_COLOUR : PLAIN_COLOUR;
+    cell.setSize(BUTTON_WIDTH, BUTTON_HEIGHTS[btnType]);
   }
 }
 
-/** Whether a tab lists something of these classes. */
-export const lists = (tab: TradeTabNode, classes: readonly number[] | undefined): boolean =>
-  (tab.isGroup && tab.name === ALL) || (classes?.includes(tab.id) ?? false);
+/** Whether an item belongs into a group or member. `tabs` are the ids of those that list the item. */
+export function isListedIn(node: TradeTabNode, tabs: readonly number[] = []): boolean {
+  const containsAll = node.isGroup && node.name === ALL;
+  return containsAll || tabs.includes(node.id);
+}

@@ -7,16 +7,16 @@ import type { ListingCell } from './ListingRows';
 import type { TradeRecord } from './TradeRecord';
 import { TradeService } from './TradeService';
 
-/** Something that another player sells. */
+/** A row in the list of items that other players sell. */
 export class TradeMarketCell extends UI_MarketCell implements ListingCell {
   private readonly scope = new Scope(this);
   private record: TradeRecord | null = null;
-  private isSteady = (): boolean => true;
+  private acceptsClicks = (): boolean => true;
 
-  updateCell(record: TradeRecord, isSteady: () => boolean): void {
+  updateCell(record: TradeRecord, acceptsClicks: () => boolean): void {
     const { entry, count, price, time } = record;
     this.record = record;
-    this.isSteady = isSteady;
+    this.acceptsClicks = acceptsClicks;
     this.m_c1.selectedIndex = 0;
     showPrice(this.m_totalPrice, price);
     showGoods(this.m_item, this.m_itemName, entry, count);
@@ -28,13 +28,13 @@ export class TradeMarketCell extends UI_MarketCell implements ListingCell {
     this.listen('hidden', this, () => this.scope.release());
   }
 
-  private showTime(left: number): void {
-    this.m_remainTime.text = clockText(left);
+  private showTime(seconds: number): void {
+    this.m_remainTime.text = clockText(seconds);
   }
 
   private buy(): void {
     const { record } = this;
-    if (!record || !this.isSteady()) return;
+    if (!record || !this.acceptsClicks()) return;
     const { id, price } = record;
     askToPay(this, ingots(price), `是否消耗${price}元宝进行购买?`, () => TradeService.ins().buy(id, price));
   }

@@ -18,38 +18,45 @@ import { type LotRow, onGoodCanSell } from '../../../model/trade/market';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { STradeType, type TradeCompleteRecord, type TradeRecord } from './TradeRecord';
 
-/** The opening rule of the trading bank. */
-const OPENING = 59;
-const NOTICE = 1001;
-const NO_ROLE_YET_MS = 2000;
-/** Row of `CommonParams` with the tax in percent and the most sales of a player. */
+/** Id of the rule that opens the trading bank. */
+const OPENING_RULE = 59;
+/** Id of the pending message about auctions. */
+const MESSAGE_ID = 1001;
+/** The icon is checked again after this time if the player's record hasn't arrived yet. */
+const RETRY_MS = 2000;
+/** Row of `CommonParams` with the tax in percent and the largest number of sales. */
 const RULES = 108;
-/** Seconds between two things that a player puts up for sale. */
+/** Seconds that must pass before the player can put up the next item for sale. */
 export const PUT_CD = 3;
 
-/** Auctions of guilds are for their members, those of the siege for who holds the city. */
+/**
+ * Whether the own player may bid in an auction. Those of the type `GUILD` are for the guild that holds the city; others
+ * may be reserved for the guild that they name.
+ */
 function isForPlayer({ type, guildId }: TradeRecord): boolean {
   if (type === STradeType.GUILD) return SiegeWarModel.ins().checkEnterGuildIsUs();
   return guildId === 0 || guildId === RoleModel.ins().info.guildid;
 }
 
-/** What the trading bank has for sale, and what the player has to do with it. */
+/** Everything that is for sale in the trading bank, and the own player's sales, bids and past trades. */
 export class TradeModel extends BaseClass {
-  /** Auctions, in the order in which they came. */
+  /** All auctions, oldest first. */
   putTradeRecords: TradeRecord[] = [];
-  /** What other players sell. */
+  /** The items that other players sell. */
   putMarketRecords: TradeRecord[] = [];
-  /** Auctions in which the player has bid. */
+  /** The auctions in which the own player has bid. */
   myTradeRecords: TradeRecord[] = [];
-  /** What the player sells. */
+  /** The items that the own player sells. */
   myPutRecords: TradeRecord[] = [];
+  /** The past trades that the player has asked for last. */
   myCompleteRecords: readonly TradeCompleteRecord[] = [];
-  /** Those past trades in which the player has sold something. */
+  /** The past trades in which the own player was the seller. */
   mySales: readonly TradeCompleteRecord[] = [];
+  /** When the player last put up an item for sale, in Unix seconds. */
   lastPutMarketTime = GConst.MY_LOGIN_INFO.serverTime - PUT_CD;
-  /** When the player last looked at the auctions; 0 for never. */
+  /** When the player last saw the list of auctions, in Unix seconds; 0 for never. */
   lastShowTradingTime = 0;
-  /** He looks at them now: whatever comes is seen at once. */
+  /** Whether the list of auctions is open. Then new auctions count as seen. */
   isWatched = false;
 
   private tradeCfgData: Map<number, LotRow> | undefined;
@@ -58,14 +65,11 @@ export class TradeModel extends BaseClass {
     super();
     RedPointManager.ins().setNodeChildren(RedGroupEnum.TradeEntrance, RedUnitEnum.TradeMyAuctionRecord);
     Observer.ins().register(GameEvent.FUNC_HAS_OPEN, this, this.checkOpenSystem);
-    Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, () => {
-      this.setLastShowTime();
-      // The auctions may have come before.
-      this.updateMsgIcon();
-    });
+    Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, this.onSettings);
     this.setLastShowTime();
   }
 
+  /** Forgets everything that is for sale. Past trades stay. */
   clearListings(): void {
     this.putTradeRecords = [];
     this.putMarketRecords = [];
@@ -73,15 +77,17 @@ export class TradeModel extends BaseClass {
     this.myPutRecords = [];
   }
 
-  /** What the server keeps of every sale, in percent. */
+  /** The part of the price that the server keeps, in percent. */
   get tax(): number {
     return ConfigData.ins().CommonParams[RULES]?.Params?.[0] ?? 0;
   }
 
-  get mostSales(): number {
+  /** How many items a player can sell at the same time. */
+  get maxSales(): number {
     return ConfigData.ins().CommonParams[RULES]?.Params?.[1] ?? 0;
   }
 
+  /** The table row of an item that the server auctions. */
   getTradeCenterRegularById(itemId: number): LotRow | undefined {
     this.tradeCfgData ??= new Map(
       Object.values(ConfigData.ins().TradeCenterRegular).map((row) => [row.entry, row]),
@@ -89,7 +95,7 @@ export class TradeModel extends BaseClass {
     return this.tradeCfgData.get(itemId);
   }
 
-  /** What the player carries and may sell. */
+  /** The items in the player's bag that he may sell. */
   getBagCanSellItems(): SItem[] {
     return BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
@@ -102,19 +108,19 @@ export class TradeModel extends BaseClass {
     return this.putTradeRecords.filter(isForPlayer);
   }
 
-  /** Trades have no numbers; one is known by all that it says. */
+  /** Whether the own player was the seller in a past trade. Trades have no ids, so all their fields are compared. */
   isSale({ id, time, price, num }: TradeCompleteRecord): boolean {
     return this.mySales.some(
-      (one) => one.time === time && one.id === id && one.price === price && one.num === num,
+      (sale) => sale.time === time && sale.id === id && sale.price === price && sale.num === num,
     );
   }
 
-  /** Somebody has bid more than the player. */
+  /** Whether another player has made a higher bid in an auction in which the own player has bid. */
   checkItemBelong(): boolean {
     return this.myTradeRecords.some(({ bidder }) => bidder !== GConst.MYID);
   }
 
-  /** There are auctions that the player hasn't seen. */
+  /** Whether there are auctions that the player hasn't seen yet. */
   checkHasNewItem(): boolean {
     const { isWatched, auctions, lastShowTradingTime } = this;
     return !isWatched && auctions.some(({ putaway_time }) => putaway_time > lastShowTradingTime);
@@ -124,26 +130,35 @@ export class TradeModel extends BaseClass {
     return this.checkItemBelong() || this.checkHasNewItem();
   }
 
-  /** Has a notice tell the player of auctions, or takes it back. */
+  /** Shows or removes the icon for auctions. With `isForced`, it appears even if there is nothing new. */
   updateMsgIcon(isForced = false): void {
     if (RoleModel.ins().info.level === 0) {
-      TimerManager.once(NO_ROLE_YET_MS, this, this.updateAgain);
+      TimerManager.once(RETRY_MS, this, this.updateAgain);
       return;
     }
-    const isWanted = ViewOpenManager.ins().checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
-    pendingMessages.setWaiting(isWanted, MessageKind.Auction, NOTICE);
+    const isOpen = ViewOpenManager.ins().checkOpenByKey(OPENING_RULE);
+    const isNeeded = isOpen && (isForced || this.checkRedPoint());
+    pendingMessages.setWaiting(isNeeded, MessageKind.Auction, MESSAGE_ID);
   }
 
   readonly sortTradeFun = (a: TradeRecord, b: TradeRecord): number => a.type - b.type;
 
   private readonly updateAgain = (): void => this.updateMsgIcon();
 
+  private onSettings(): void {
+    this.setLastShowTime();
+    // The auctions may have arrived before the settings.
+    this.updateMsgIcon();
+  }
+
+  /** Reads from the player's settings when he last saw the list of auctions. */
   private setLastShowTime(): void {
     this.lastShowTradingTime = SettingModel.ins().otherSettingData[OtherSettingKey.KEY_10001] ?? 0;
   }
 
+  /** Shows the icon when the trading bank has just been opened to the player. */
   private checkOpenSystem(info: unknown): void {
-    if ((info as { key?: number }).key === OPENING && this.lastShowTradingTime === 0)
-      this.updateMsgIcon(true);
+    const isTradingBank = (info as { key?: number }).key === OPENING_RULE;
+    if (isTradingBank && this.lastShowTradingTime === 0) this.updateMsgIcon(true);
   }
 }

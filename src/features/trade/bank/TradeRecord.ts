@@ -1,7 +1,10 @@
 import { type Fields, readFields, writeFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
-/** Kinds of listings: auctions of the own guild, of the world and of the guild boss, and what players sell. */
+/**
+ * Types of records: an auction for the guild that holds the city, an auction for all players, an item that a player
+ * sells, and an auction after the fight with the guild boss.
+ */
 export const STradeType = { GUILD: 1, WORLD: 2, PLAYER: 3, GUILD_Boss: 4 } as const;
 
 const LISTING =
@@ -9,15 +12,21 @@ const LISTING =
 const TRADE = 'u32:id u32:time u32:price u32:num';
 
 /**
- * Something that can be bought. `price` is what all of it costs together or, in an auction, the least bid; then
- * `maxPrice` buys it at once. `guildId` says for whom it is kept, 0 for everybody.
+ * An auction, or an item that a player sells. The most important fields:
+ * - `owner`: id of the player who sells the item
+ * - `entry`, `count`: id of the item, and how many are sold together
+ * - `price`: the price for all of them; in an auction, the lowest first bid
+ * - `maxPrice`: in an auction, the price at which a player can buy the lot at once; 0 if he can't
+ * - `bidding`, `bidder`: the highest bid, and the id of the player who has made it; 0 before the first bid
+ * - `putaway_time`, `time`: when the sale has begun, and when it ends, in Unix seconds
+ * - `guildId`: the guild whose members may bid; 0 for all players
  */
 export interface TradeRecord extends Fields<typeof LISTING> {
-  /** Everybody who has bid. */
+  /** Ids of all players who have bid. */
   bidders: readonly number[];
 }
 
-/** Something that the player has bought or sold. */
+/** A past purchase or sale of the own player. `id` is the item. */
 export type TradeCompleteRecord = Fields<typeof TRADE>;
 
 export const readListing = (payload: GameByteArray): TradeRecord => ({

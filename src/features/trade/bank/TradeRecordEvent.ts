@@ -1,7 +1,8 @@
 import { eventName } from '../../../core/Observer';
 
-/** What is for sale has changed; the player's past trades have come. */
 export const TradeRecordEvent = {
+  /** The auctions or the players' sales have changed. */
   UPDATE_TRADE_RECORD: eventName('UPDATE_TRADE_RECORD'),
+  /** The own player's past trades have arrived. */
   UPDATE_TRADE_COMPLETE_RECORD: eventName('UPDATE_TRADE_COMPLETE_RECORD'),
 };

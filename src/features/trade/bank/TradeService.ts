@@ -8,46 +8,57 @@ import { TradeModel } from './TradeModel';
 import { readListing, readTrade, STradeType, type TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 
-/** How a change says that the listing is gone. */
-const GONE = 2;
-const AUCTIONS: readonly number[] = [STradeType.GUILD, STradeType.WORLD, STradeType.GUILD_Boss];
+/** Marks a record as removed in the server's message about changes. */
+const REMOVED = 2;
+const AUCTION_TYPES: readonly number[] = [STradeType.GUILD, STradeType.WORLD, STradeType.GUILD_Boss];
 
-/** Where a listing stands, or stood; one of an unknown kind nowhere. */
-function listsOf({ type, owner, bidders }: TradeRecord, isGone: boolean): TradeRecord[][] {
+/** The lists in `TradeModel` that contain a record. A record of an unknown type is in none. */
+function listsOf({ type, owner, bidders }: Pick<TradeRecord, 'type' | 'owner' | 'bidders'>): TradeRecord[][] {
   const { myPutRecords, putMarketRecords, myTradeRecords, putTradeRecords } = TradeModel.ins();
   if (type === STradeType.PLAYER) return [owner === GConst.MYID ? myPutRecords : putMarketRecords];
-  if (!AUCTIONS.includes(type)) return [];
-  return isGone || bidders.includes(GConst.MYID) ? [myTradeRecords, putTradeRecords] : [putTradeRecords];
+  if (!AUCTION_TYPES.includes(type)) return [];
+  return bidders.includes(GConst.MYID) ? [myTradeRecords, putTradeRecords] : [putTradeRecords];
 }
 
-/** Puts a listing in the place of the one with its number, or takes that away. */
-function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean): void {
-  const known = list.findIndex(({ id }) => id === record.id);
-  if (known < 0) {
-    if (!isGone) list.push(record);
-  } else if (isGone) list.splice(known, 1);
-  else list[known] = record;
+/** Replaces the record with the same id, or adds a new one at the end. */
+function storeRecord(list: TradeRecord[], record: TradeRecord): void {
+  const index = list.findIndex(({ id }) => id === record.id);
+  if (index < 0) list.push(record);
+  else list[index] = record;
 }
 
-/** Speaks for the trading bank. The server tells by itself what is for sale. */
+/** Removes a record from all lists that can contain one of its type. */
+function removeRecord({ id, type, owner }: TradeRecord): void {
+  // An auction is removed from the own player's bids even if the record doesn't name him as a bidder.
+  const lists = listsOf({ type, owner, bidders: [GConst.MYID] });
+  for (const list of lists) {
+    const index = list.findIndex((record) => record.id === id);
+    if (index >= 0) list.splice(index, 1);
+  }
+}
+
+/** A request for past trades. The answer doesn't name its request, so it is kept until then. */
+interface TradeQuery {
+  /** Whether the request only finds out which trades were sales. */
+  areSales: boolean;
+}
+
+/** Sends requests about the trading bank. The server sends everything that is for sale without being asked. */
 export class TradeService extends BaseService {
-  /** Whether the past trades that were asked for only tell what was sold; the answers don't say it. */
-  private readonly trades = this.question<{ areSales: boolean }>(Commands.C2116, 'anyNumber');
-  /** The list that the player has asked for last. */
-  private wanted: { areSales: boolean } | undefined;
+  /** The open requests for past trades. */
+  private readonly trades = this.question<TradeQuery>(Commands.C2116, 'anyNumber');
+  /** The last request for trades that the window shows. Answers to earlier ones are ignored. */
+  private lastQuery: TradeQuery | undefined;
 
   constructor() {
     super();
-    // The holder of the city has auctions of his own.
-    this.observe(SiegeEvent.GET_SEIGE_WARFARE_INFO, (_name, { guildChange }) => {
-      if (guildChange) this.tell();
-    });
+    this.observe(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.onSiegeInfo);
     this.regOnce(Commands.C2113, Commands.C2114, Commands.C2115);
     const { C2111, C2112, C2113, C2114, C2115, C2116 } = Commands;
     for (const command of [C2111, C2112, C2113, C2114, C2115, C2116]) this.regNetMsg(command, this.parseData);
   }
 
-  /** Puts something of the bag up for sale; the price is that of all of it. */
+  /** Puts up an item for sale. `itemId` is its id in the bag, and `price` the price for all of them together. */
   sell(itemId: number, count: number, price: number): void {
     this.sendToServer(
       Commands.C2113,
@@ -55,61 +66,69 @@ export class TradeService extends BaseService {
     );
   }
 
-  /** Buys a listing, or bids for it. */
-  buy(listing: number, price: number): void {
-    this.sendToServer(Commands.C2114, this.getBytes().writeUint32(listing).writeUint32(1).writeUint32(price));
+  /** Buys an item, or bids this price in an auction. `record` is the id of the sale or auction. */
+  buy(record: number, price: number): void {
+    this.sendToServer(Commands.C2114, this.getBytes().writeUint32(record).writeUint32(1).writeUint32(price));
   }
 
-  /** Takes back something that the player sells. */
-  takeBack(listing: number): void {
-    this.sendToServer(Commands.C2115, this.getBytes().writeUint32(listing));
+  /** Ends a sale of the own player. `record` is its id. */
+  takeBack(record: number): void {
+    this.sendToServer(Commands.C2115, this.getBytes().writeUint32(record));
   }
 
-  /** Asks for past trades of a kind. */
+  /** Asks for the past trades that the window shows. */
   askForPastTrades(kind: number, subKind: number): void {
-    this.askForTrades(kind, subKind, false);
+    this.lastQuery = { areSales: false };
+    this.sendQuery(kind, subKind, this.lastQuery);
   }
 
-  /** Asks which past trades were sales, for a list of all. */
+  /** Asks for the past sales. With them, a list of all trades can show which ones were sales. */
   askForSales(kind: number, subKind: number): void {
-    this.askForTrades(kind, subKind, true);
+    this.sendQuery(kind, subKind, { areSales: true });
   }
 
-  private askForTrades(kind: number, subKind: number, areSales: boolean): void {
-    const asked = { areSales };
-    if (!areSales) this.wanted = asked;
-    this.sendToServer(this.trades, this.getBytes().writeUint32(kind).writeUint32(subKind), asked);
+  private sendQuery(kind: number, subKind: number, query: TradeQuery): void {
+    this.sendToServer(this.trades, this.getBytes().writeUint32(kind).writeUint32(subKind), query);
   }
 
   private parseData(command: number, payload: GameByteArray): void {
     if (command === Commands.C2111) this.onAll(payload);
     else if (command === Commands.C2112) this.onChanges(payload);
     else if (command === Commands.C2116) this.onTrades(payload);
-    else if (command !== Commands.C2115) this.onAnswer(command, payload.readUint8());
+    else if (command !== Commands.C2115) this.onResult(command, payload.readUint8());
   }
 
+  /** Everything that is for sale. */
   private onAll(payload: GameByteArray): void {
     const records = payload.readList(payload.readInt32(), () => readListing(payload));
     TradeModel.ins().clearListings();
-    for (const record of records) for (const list of listsOf(record, false)) list.push(record);
-    this.tell();
+    for (const record of records) for (const list of listsOf(record)) list.push(record);
+    this.announceChange();
   }
 
+  /** New, changed and removed records. */
   private onChanges(payload: GameByteArray): void {
     for (let left = payload.readInt32(); left > 0; left--) {
-      const isGone = payload.readUint32() === GONE;
+      const isRemoved = payload.readUint32() === REMOVED;
       const record = readListing(payload);
-      for (const list of listsOf(record, isGone)) updateRecord(list, record, isGone);
+      if (isRemoved) removeRecord(record);
+      else for (const list of listsOf(record)) storeRecord(list, record);
     }
-    this.tell();
+    this.announceChange();
   }
 
-  private tell(): void {
+  private onSiegeInfo(_name: string, { guildChange }: { guildChange?: boolean }): void {
+    // Some auctions are only for the guild that holds the city.
+    if (guildChange) this.announceChange();
+  }
+
+  private announceChange(): void {
     TradeModel.ins().updateMsgIcon();
     this.notify(TradeRecordEvent.UPDATE_TRADE_RECORD);
   }
 
-  private onAnswer(command: number, result: number): void {
+  /** The server has accepted or refused a sale or a purchase. */
+  private onResult(command: number, result: number): void {
     if (result !== 0) {
       this.showCmdError(command, result);
       return;
@@ -121,12 +140,12 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    const { answeredSubject: asked } = this.trades;
-    if (asked?.areSales) {
+    const { answeredSubject: query } = this.trades;
+    if (query?.areSales) {
       TradeModel.ins().mySales = trades;
       return;
     }
-    if (asked && asked !== this.wanted) return;
+    if (query && query !== this.lastQuery) return;
     TradeModel.ins().myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }

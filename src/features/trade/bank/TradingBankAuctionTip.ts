@@ -5,7 +5,7 @@ import { ListingTip } from './ListingTip';
 import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';
 
-/** Shows the one bid that the player can make in an auction. */
+/** The pop-up in which a player bids in an auction. The server accepts only one amount, which the pop-up shows. */
 export class TradingBankAuctionTip extends ListingTip<UI_TradingBankAuctionTip> {
   constructor() {
     super(UI_TradingBankAuctionTip);
@@ -16,13 +16,13 @@ export class TradingBankAuctionTip extends ListingTip<UI_TradingBankAuctionTip> 
     this.view.m_cancelBtn.onClick(this, this.hide);
   }
 
-  /** The first bid is the start price. */
   protected override priceOf(record: TradeRecord): number {
     return (record.bidding || record.price) + this.raiseOf(record);
   }
 
   protected override draw(record: TradeRecord): void {
     const { view } = this;
+    // The player already has the highest bid.
     if (record.bidder === GConst.MYID) {
       this.hide();
       return;
@@ -33,6 +33,7 @@ export class TradingBankAuctionTip extends ListingTip<UI_TradingBankAuctionTip> 
     view.m_totalPrice.text = `${this.priceOf(record)}`;
   }
 
+  /** How much the next bid must be above the last one. The first bid is the start price itself. */
   private raiseOf({ bidding, entry }: TradeRecord): number {
     return bidding > 0 ? (TradeModel.ins().getTradeCenterRegularById(entry)?.markupPrice ?? 0) : 0;
   }

@@ -20,7 +20,7 @@ import { MySellPanel } from './MySellPanel';
 import { TradeMarketCell } from './TradeMarketCell';
 import { TradeMarketPanel } from './TradeMarketPanel';
 
-/** Gives the parts of the trading bank their behaviour. */
+/** Connects the components of the trading bank with their classes. */
 export const TradingBankBinderEx = {
   bindAll(): void {
     Packages.bind(UI_AuctionBankPnl.URL, AuctionBankPanel);

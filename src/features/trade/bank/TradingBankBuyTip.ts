@@ -3,7 +3,7 @@ import { showGoods } from './goods';
 import { ListingTip } from './ListingTip';
 import type { TradeRecord } from './TradeRecord';
 
-/** Buys something at once that others bid for. */
+/** The pop-up in which a player buys the lot of an auction at once. */
 export class TradingBankBuyTip extends ListingTip<UI_TradingBankBuyTip> {
   constructor() {
     super(UI_TradingBankBuyTip);

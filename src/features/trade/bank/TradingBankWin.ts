@@ -11,12 +11,18 @@ import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingBankBinderEx } from './TradingBankBinderEx';
 import { buildTabs, type TradeTabNode } from './tabTree';
 
-const [AUCTIONS, MY_AUCTIONS] = [1, 3];
+/** `belongPnl` of the tabs that can have a red dot: all auctions, and those in which the player has bid. */
+const AUCTIONS = 1;
+const MY_AUCTIONS = 3;
 
-/** Auctions, what players sell to each other, and the player's own part in both. */
+/**
+ * The window of the trading bank: auctions, the items that players sell, and the own player's bids, sales and past
+ * trades.
+ */
 export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
-  /** The tab, counted from 0. */
+  /** The index of the tab to open, as the first entry of a list or as `tab`. */
   declare data: readonly number[] | { tab?: number } | null;
+  /** The tabs with their groups. */
   private roots: TradeTabNode[] = [];
   private tabs!: Tabs;
 
@@ -46,18 +52,18 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   }
 
   override onShown(): void {
-    // With each opening the pages begin with their first group again.
+    // New nodes let each tab start with its first group again.
     this.roots = buildTabs();
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.showTabs);
     this.showTabs();
-    this.tabs.open(this.scope, null, this.wishedTab);
+    this.tabs.open(this.scope, null, this.requestedTab);
   }
 
   override onReopened(): void {
-    if (this.data) this.tabs.reopen(null, this.wishedTab);
+    if (this.data) this.tabs.reopen(null, this.requestedTab);
   }
 
-  private get wishedTab(): number {
+  private get requestedTab(): number {
     const { data } = this;
     const tab = Number(Array.isArray(data) ? data[0] : (data as { tab?: number } | null)?.tab);
     return Math.max(tab || 0, 0);
@@ -69,8 +75,8 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
 
   private showTab({ name, belongPnl }: TradeTabNode, tab: UI_BankTab): void {
     tab.title = name;
-    tab.m_red.visible =
-      (belongPnl === AUCTIONS && TradeModel.ins().checkHasNewItem()) ||
-      (belongPnl === MY_AUCTIONS && TradeModel.ins().checkItemBelong());
+    const hasNewAuctions = belongPnl === AUCTIONS && TradeModel.ins().checkHasNewItem();
+    const isOutbid = belongPnl === MY_AUCTIONS && TradeModel.ins().checkItemBelong();
+    tab.m_red.visible = hasNewAuctions || isOutbid;
   }
 }

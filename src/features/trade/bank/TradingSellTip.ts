@@ -13,18 +13,21 @@ import { showGoods } from './goods';
 import { PUT_CD, TradeModel } from './TradeModel';
 import { TradeService } from './TradeService';
 
-const MOST_PRICE = 1_000_000;
-/** No request can name a larger sum. */
-const MOST_TOTAL = 0xffff_ffff;
+/** The highest price of one item. */
+const MAX_PRICE = 1_000_000;
+/** The highest price of all items together, because the request has only 32 bits for it. */
+const MAX_TOTAL = 0xffff_ffff;
+/** Labels of the button that edits the price: before the click, and while the player edits it. */
 const EDIT = '编辑';
 const EDITING = 'X';
 
-/** What stands in a field; NaN when nothing does. */
-const read = ({ text }: TextInput): number => (text.trim() === '' ? Number.NaN : Math.floor(Number(text)));
+/** The whole number in a field; NaN if the field is empty. */
+const numberIn = ({ text }: TextInput): number =>
+  text.trim() === '' ? Number.NaN : Math.floor(Number(text));
 
-/** Puts something of the bag up for sale: how many, and for how much each. */
+/** The pop-up that puts up an item for sale. The player sets how many he sells, and the price of one. */
 export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
-  private readonly clickGuard = new ClickGuard<'sum'>();
+  private readonly clickGuard = new ClickGuard<'total'>();
 
   constructor() {
     super(UI_TradingBankSellTip);
@@ -36,7 +39,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     view.m_addBtn.onClick(this, () => this.step(1));
     for (const field of [view.m_numTxt, view.m_onePriceTxt]) {
       field.listen('input', this, this.showSums);
-      // What is typed takes the place of what is suggested.
+      // The player can type at once, without deleting the suggested number.
       field.listen('focus', this, () => field.selectAll());
     }
     view.m_numTxt.listen('blur', this, this.checkCount);
@@ -47,7 +50,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
   }
 
   override onShown(): void {
-    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.follow);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.updateItem);
   }
 
   protected override fill(): void {
@@ -61,98 +64,108 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     this.upSellValue(1);
   }
 
+  /** The item's limits for the price. */
   private get row(): MarketRow | undefined {
     return ConfigData.ins().Market[this.data.configId];
   }
 
-  /** What the player carries may change meanwhile. */
-  private follow(): void {
-    const item = BagModel.ins()
-      .getContainerList(BagModel.ID_PACK)
-      .find(({ id }) => id === this.data.id);
-    if (!item) this.hide();
-    else if (item.num !== this.data.num) {
-      this.data = item;
-      showGoods(this.view.m_chooseItem, this.view.m_itemName, item.configId, item.num);
-      this.checkCount();
+  /** The bag has changed: shows how many of the item are left, and closes if there are none. */
+  private updateItem(): void {
+    const bag = BagModel.ins().getContainerList(BagModel.ID_PACK);
+    const item = bag.find(({ id }) => id === this.data.id);
+    if (!item) {
+      this.hide();
+      return;
     }
+    if (item.num === this.data.num) return;
+    this.data = item;
+    showGoods(this.view.m_chooseItem, this.view.m_itemName, item.configId, item.num);
+    this.checkCount();
   }
 
+  /** Writes the number of items to sell, and the sums that follow from it. */
   private upSellValue(count: number): void {
     this.view.m_numTxt.text = `${count || 1}`;
     this.showSums();
   }
 
-  /** What the fields come to, also while the player types. */
+  /** Shows the total price and the tax, also while the player types. */
   private showSums(): void {
     const { view, row } = this;
-    const price = read(view.m_onePriceTxt) || 0;
-    const total = price * (read(view.m_numTxt) || 1);
+    const price = numberIn(view.m_onePriceTxt) || 0;
+    const total = price * (numberIn(view.m_numTxt) || 1);
     view.m_totalPrice.text = `${total}`;
     view.m_taxPrice.text = `${Math.ceil((total * TradeModel.ins().tax) / 100)}`;
     view.m_onePriceTip.visible = price === row?.Recommended;
   }
 
-  private step(by: number): void {
-    const count = (read(this.view.m_numTxt) || (by > 0 ? 0 : 2)) + by;
+  /** Sells one item more (1) or fewer (−1). From an empty field, both lead to 1. */
+  private step(change: 1 | -1): void {
+    const emptyValue = 1 - change;
+    const count = (numberIn(this.view.m_numTxt) || emptyValue) + change;
     if (count >= 1 && count <= this.data.num) this.upSellValue(count);
   }
 
-  /** Takes over the typed count; false when the player must look at it again. */
+  /** Corrects the typed number of items. Returns false if it was wrong or missing. */
   private checkCount(): boolean {
-    const typed = read(this.view.m_numTxt);
+    const typed = numberIn(this.view.m_numTxt);
     if (Number.isNaN(typed)) return false;
     const count = Math.max(Math.min(typed, this.data.num), 1);
     if (typed > count) notices.tip('已超过您所拥有的数量');
     this.upSellValue(count);
-    return this.isUnchanged(typed, count);
+    return this.acceptTyped(typed, count);
   }
 
-  /** Takes over the typed price; false when the player must look at it again. */
+  /** Corrects the typed price of one item. Returns false if it was wrong or missing. */
   private checkPrice(): boolean {
     const { view, row } = this;
-    const typed = read(view.m_onePriceTxt);
+    const typed = numberIn(view.m_onePriceTxt);
     if (Number.isNaN(typed)) {
       notices.tip('请输入单价');
       return false;
     }
-    const count = Math.min(read(view.m_numTxt) || 1, this.data.num);
-    const most = Math.min(MOST_PRICE, Math.floor(MOST_TOTAL / count));
-    const price = Math.min(Math.max(typed, row?.minimum ?? 1), most);
+    const count = Math.min(numberIn(view.m_numTxt) || 1, this.data.num);
+    const maxPrice = Math.min(MAX_PRICE, Math.floor(MAX_TOTAL / count));
+    const price = Math.min(Math.max(typed, row?.minimum ?? 1), maxPrice);
     if (typed < price) notices.tip('不能低于最低价格');
     if (typed > price) notices.tip('已超过单价上限');
     view.m_onePriceTxt.text = `${price}`;
-    this.upSellValue(read(view.m_numTxt));
-    return this.isUnchanged(typed, price);
+    this.upSellValue(numberIn(view.m_numTxt));
+    return this.acceptTyped(typed, price);
   }
 
-  /** Leaving a field for the button must not sell for another price than was typed. */
-  private isUnchanged(typed: number, taken: number): boolean {
-    if (typed !== taken) this.clickGuard.noteChange('sum');
-    return typed === taken;
+  /**
+   * Returns whether the typed number was right. If it was corrected, the button ignores clicks for a moment: the click
+   * that leaves the field must not sell for a total that the player hasn't seen.
+   */
+  private acceptTyped(typed: number, corrected: number): boolean {
+    if (typed !== corrected) this.clickGuard.noteChange('total');
+    return typed === corrected;
   }
 
+  /** Starts or ends the editing of the price. */
   private edit(): void {
     const { m_updateBtn: button, m_onePriceTxt: field } = this.view;
-    const begins = button.title === EDIT;
-    button.title = begins ? EDITING : EDIT;
-    if (begins) field.focus();
+    const isStart = button.title === EDIT;
+    button.title = isStart ? EDITING : EDIT;
+    if (isStart) field.focus();
     else this.checkCount();
   }
 
   private sell(): void {
     const { view, data } = this;
-    if (!this.clickGuard.allows('sum')) return;
-    if (Number.isNaN(read(view.m_numTxt))) {
+    if (!this.clickGuard.allows('total')) return;
+    if (Number.isNaN(numberIn(view.m_numTxt))) {
       notices.tip('请你输入数量');
       return;
     }
     if (!this.checkPrice() || !this.checkCount()) return;
-    if (GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins().lastPutMarketTime < PUT_CD) {
+    const secondsSinceLastSale = GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins().lastPutMarketTime;
+    if (secondsSinceLastSale < PUT_CD) {
       notices.tip('你的手速太快，服务器跟不上');
       return;
     }
-    TradeService.ins().sell(data.id, read(view.m_numTxt), Number(view.m_totalPrice.text));
+    TradeService.ins().sell(data.id, numberIn(view.m_numTxt), Number(view.m_totalPrice.text));
     this.hide();
   }
 }

@@ -23,14 +23,15 @@ import { TradingBankWin } from './TradingBankWin';
 import { TradingSellTip } from './TradingSellTip';
 import { buildTabs, changeTabShow } from './tabTree';
 
-const ME = 1;
+/** Id of the own player. */
+const OWN = 1;
 const ORE = 50;
 const SWORD = 60;
 const tabRow = (ID: number, firstID: number, secondID = 0, secondTab = '', thirdID = 0, thirdTab = '') => ({
   ...{ ID, firstID, firstTab: `tab ${firstID}`, secondID, secondTab, thirdID, thirdTab },
 });
-const member = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);
-const rule = { minimum: 10, Recommended: 40 };
+const memberRow = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);
+const prices = { minimum: 10, Recommended: 40 };
 const lot = { num: 1, basePrice: 100, maxPrice: 500, markupPrice: 20 };
 const tabs = [1, 2].flatMap((list) => [
   tabRow(list * 100, list, 1, '全部'),
@@ -44,8 +45,8 @@ serveTables({
     [SWORD]: { entry: SWORD, name1: 'sword', type: 1, inventorytype: 1, quality: 1, spquiredlevel: 2 },
   },
   Market: {
-    [ORE]: { ...rule, entry: ORE, itemClassification: [203] },
-    [SWORD]: { ...rule, entry: SWORD, itemClassification: [201] },
+    [ORE]: { ...prices, entry: ORE, itemClassification: [203] },
+    [SWORD]: { ...prices, entry: SWORD, itemClassification: [201] },
   },
   TradeCenterRegular: {
     1: { ...lot, entry: ORE, itemClassification: [103] },
@@ -57,8 +58,8 @@ serveTables({
     tabRow(3, 3),
     tabRow(4, 4),
     tabRow(5, 5, 1, '全部'),
-    member(101, 'bought'),
-    member(102, 'sold'),
+    memberRow(101, 'bought'),
+    memberRow(102, 'sold'),
   ],
   TradeSearchOptions: {
     1: { searchClassificationID: 1, searchOptions: 'any', searchLowerLimit: 0, searchUpperLimit: 0 },
@@ -69,8 +70,9 @@ serveTables({
 bindCells('TradingBank');
 
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 const questions: { text: string; sure: () => void }[] = [];
 vi.spyOn(notices, 'confirm').mockImplementation(
   (text, owner, sure) => void questions.push({ text, sure: () => sure.call(owner) }),
@@ -82,21 +84,25 @@ const sale = (id: number, price = 100, more: Partial<TradeRecord> = {}): Partial
 });
 const auction = (id: number, more: Partial<TradeRecord> = {}) =>
   sale(id, 100, { type: STradeType.WORLD, owner: 0, maxPrice: 500, ...more });
-const tellAll = (...records: Partial<TradeRecord>[]) =>
+const sendAll = (...records: Partial<TradeRecord>[]) =>
   receive(Commands.C2111, (bytes) => {
     bytes.writeInt32(records.length);
     for (const record of records) writeListing(bytes, record);
   });
-const change = (flag: number, ...records: Partial<TradeRecord>[]) =>
+/** Flags in the server's message about changes. */
+const CHANGED = 0;
+const REMOVED = 2;
+const sendChanges = (flag: number, ...records: Partial<TradeRecord>[]) =>
   receive(Commands.C2112, (bytes) => {
     bytes.writeInt32(records.length);
     for (const record of records) writeListing(bytes.writeUint32(flag), record);
   });
 const wait = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+  for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);
 };
-const word = (value: number) => [value & 255, (value >> 8) & 255, (value >> 16) & 255, value >>> 24];
-const asked = (command: number) => requests.to(command);
+/** The four bytes of a number in a request. */
+const bytesOf = (value: number) => [value & 255, (value >> 8) & 255, (value >> 16) & 255, value >>> 24];
+const requestsTo = (command: number) => requests.to(command);
 const ids = (records: readonly { id: number }[]) => records.map(({ id }) => id);
 
 function open(tab: number) {
@@ -111,23 +117,23 @@ beforeEach(() => {
   for (const win of [...Root.shownWindows]) win.hideImmediately();
   Stage.root.addChild(Root);
   openMap();
-  Object.assign(GConst, { MYID: ME });
+  Object.assign(GConst, { MYID: OWN });
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1000);
   Object.assign(RoleModel.ins().info, { ingot: 1000, level: 0 });
   TradeService.ins();
   TradeModel.ins().lastPutMarketTime = 0;
-  tellAll();
+  sendAll();
   requests.clear();
-  said.length = questions.length = 0;
+  shownNotices.length = questions.length = 0;
 });
 
-describe('what is for sale', () => {
+describe('the records of sales and auctions', () => {
   const lists = () => {
     const { putTradeRecords, putMarketRecords, myTradeRecords, myPutRecords } = TradeModel.ins();
     return [putTradeRecords, putMarketRecords, myTradeRecords, myPutRecords].map(ids);
   };
 
-  it('reads a listing field by field', () => {
+  it('are read field by field', () => {
     receive(Commands.C2111, (bytes) => {
       bytes.writeInt32(1);
       for (const value of [7, 9, 1, 2, 3, 4, STradeType.PLAYER, 5, 6, ORE, 8, 9, 10, 11])
@@ -154,25 +160,25 @@ describe('what is for sale', () => {
     ]);
   });
 
-  it('stands where it belongs, and changes there', () => {
-    tellAll(
+  it('are in the list of their kind, and change there', () => {
+    sendAll(
       sale(1),
-      sale(2, 5, { owner: ME }),
-      auction(3, { bidders: [ME] }),
+      sale(2, 5, { owner: OWN }),
+      auction(3, { bidders: [OWN] }),
       auction(4),
       sale(5, 1, { type: 9 }),
     );
     expect(lists()).toEqual([[3, 4], [1], [3], [2]]);
-    change(0, auction(4, { bidding: 120, bidders: [8, ME] }), sale(6));
-    change(2, auction(3), sale(77), sale(2, 5, { owner: ME }));
+    sendChanges(CHANGED, auction(4, { bidding: 120, bidders: [8, OWN] }), sale(6));
+    sendChanges(REMOVED, auction(3), sale(77), sale(2, 5, { owner: OWN }));
     expect(lists()).toEqual([[4], [1, 6], [4], []]);
     expect(TradeModel.ins().checkItemBelong()).toBe(true);
-    tellAll();
+    sendAll();
     expect(lists()).toEqual([[], [], [], []]);
   });
 });
 
-it('turns to the page that is asked for while it is open', () => {
+it('shows another tab when the open window is opened for it', () => {
   const win = new TradingBankWin();
   const pages = [[1], { tab: 3 }, null].map((data) => {
     win.data = data;
@@ -183,7 +189,7 @@ it('turns to the page that is asked for while it is open', () => {
   expect(pages).toEqual([1, 3, 3]);
 });
 
-it('opens one group at a time with its first member, and closes it again', () => {
+it('opens one group at a time and selects its first member, and a second click closes the group', () => {
   const [{ children: nodes }] = buildTabs();
   const show = (index: number, isFirst = false) => {
     const place = changeTabShow(index, nodes, isFirst);
@@ -201,18 +207,18 @@ it('opens one group at a time with its first member, and closes it again', () =>
 });
 
 describe('buying', () => {
-  it('pays the price that was shown, once, whatever moves meanwhile', () => {
-    tellAll(sale(1, 100), sale(2, 300), sale(3, 2000));
+  it('pays the price in the question, and ignores a click on a row that has just moved', () => {
+    sendAll(sale(1, 100), sale(2, 300), sale(3, 2000));
     const { m_marketPnl } = open(1);
     const buy = (index: number) =>
       cellOf<TradeMarketCell>(m_marketPnl.m_cellList, index).m_buyBtn.raise('click');
     buy(0);
-    change(2, sale(1));
-    // The second has come under the pointer.
+    sendChanges(REMOVED, sale(1));
+    // The second row has just moved under the pointer.
     buy(0);
     expect(questions.map(({ text }) => text)).toEqual(['是否消耗100元宝进行购买?']);
     questions[0].sure();
-    expect(asked(Commands.C2114)).toEqual([[...word(1), ...word(1), ...word(100)]]);
+    expect(requestsTo(Commands.C2114)).toEqual([[...bytesOf(1), ...bytesOf(1), ...bytesOf(100)]]);
     wait(400);
     buy(0);
     expect(questions[1].text).toBe('是否消耗300元宝进行购买?');
@@ -221,8 +227,8 @@ describe('buying', () => {
     expect([questions.length, recharge.mock.calls.length]).toEqual([2, 1]);
   });
 
-  it('keeps in its place what the player has scrolled to', () => {
-    tellAll(...Array.from({ length: 60 }, (_, i) => sale(i + 1, i + 1)));
+  it('keeps the visible rows in their places when rows above them disappear', () => {
+    sendAll(...Array.from({ length: 60 }, (_, i) => sale(i + 1, i + 1)));
     const { m_cellList: list } = open(1).m_marketPnl;
     list.scrollTo(30, { asFirst: true });
     const top = () => {
@@ -231,24 +237,24 @@ describe('buying', () => {
       return [cell?.m_totalPrice.text, (cell?.y ?? 0) - list.scrolled];
     };
     const before = top();
-    change(2, sale(1), sale(7));
+    sendChanges(REMOVED, sale(1), sale(7));
     expect([before, top()]).toEqual([
       ['31', 0],
       ['31', 0],
     ]);
-    // What stands still can be bought at once.
+    // Rows that haven't moved accept clicks at once.
     (list.getItem(28) as TradeMarketCell).m_buyBtn.raise('click');
     expect(questions[0].text).toBe('是否消耗31元宝进行购买?');
   });
 
-  it('lists what the chosen tab and turn want', () => {
-    tellAll(sale(1), sale(2, 9, { entry: SWORD }), sale(3));
+  it('filters the list by the selected group and the reincarnation level', () => {
+    sendAll(sale(1), sale(2, 9, { entry: SWORD }), sale(3));
     const { m_marketPnl: panel } = open(1);
-    const choose = (index: number) => panel.m_tabList.raise('clickItem', { index });
+    const select = (index: number) => panel.m_tabList.raise('clickItem', { index });
     const count = () => [panel.m_cellList.numItems, panel.m_nullTip.visible];
     const counts = [count()];
     for (const index of [1, 3, 1, 2]) {
-      choose(index);
+      select(index);
       counts.push(count());
     }
     expect(counts).toEqual([
@@ -266,67 +272,76 @@ describe('buying', () => {
 });
 
 describe('auctions', () => {
-  it('are seen by those for whom they are', () => {
+  it('are listed only if the player may bid in them', () => {
     const [GUILD, OTHER] = [5, 6];
-    tellAll(
+    sendAll(
       auction(1),
       auction(2, { type: STradeType.GUILD }),
       auction(3, { type: STradeType.GUILD_Boss, guildId: GUILD }),
       auction(4, { type: STradeType.GUILD_Boss }),
     );
-    const seen = (own: number, holder: number) => {
-      RoleModel.ins().info.guildid = own;
-      SiegeWarModel.ins().siegeWarfareData = { guildId: holder } as SiegeInfo;
+    const countShown = (ownGuild: number, holderOfCity: number) => {
+      RoleModel.ins().info.guildid = ownGuild;
+      SiegeWarModel.ins().siegeWarfareData = { guildId: holderOfCity } as SiegeInfo;
       const { m_cellList } = open(0).m_auctionBankPnl;
       return m_cellList.numItems;
     };
-    expect([seen(0, 0), seen(0, GUILD), seen(GUILD, OTHER), seen(GUILD, GUILD)]).toEqual([2, 2, 3, 4]);
+    expect([
+      countShown(0, 0),
+      countShown(0, GUILD),
+      countShown(GUILD, OTHER),
+      countShown(GUILD, GUILD),
+    ]).toEqual([2, 2, 3, 4]);
   });
 
-  it('are new only to those who may bid, and to nobody who looks at them', () => {
+  it('have a red dot if they are new and the player may bid, but not while he looks at them', () => {
     RoleModel.ins().info.guildid = 0;
-    const [fromNow, news] = [{ putaway_time: 2000 }, () => TradeModel.ins().checkHasNewItem()];
-    tellAll(auction(1, { ...fromNow, guildId: 5 }), auction(2, { ...fromNow, type: STradeType.GUILD }));
-    expect(news()).toBe(false);
-    change(0, auction(3, fromNow));
-    expect(news()).toBe(true);
+    const isNew = { putaway_time: 2000 };
+    const hasNewItem = () => TradeModel.ins().checkHasNewItem();
+    sendAll(auction(1, { ...isNew, guildId: 5 }), auction(2, { ...isNew, type: STradeType.GUILD }));
+    expect(hasNewItem()).toBe(false);
+    sendChanges(CHANGED, auction(3, isNew));
+    expect(hasNewItem()).toBe(true);
     const { m_tabList, m_c1 } = open(0);
-    const mark = () => (m_tabList.getItem(0) as UI_BankTab).m_red.visible;
-    const marks = [mark()];
+    const hasDot = () => (m_tabList.getItem(0) as UI_BankTab).m_red.visible;
+    const dots = [hasDot()];
     vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(3000);
-    change(0, auction(4, { putaway_time: 3000 }));
-    marks.push(mark());
+    sendChanges(CHANGED, auction(4, { putaway_time: 3000 }));
+    dots.push(hasDot());
     m_c1.selectedIndex = 1;
-    change(0, auction(5, { putaway_time: 4000 }));
-    expect([...marks, mark()]).toEqual([false, false, true]);
+    sendChanges(CHANGED, auction(5, { putaway_time: 4000 }));
+    expect([...dots, hasDot()]).toEqual([false, false, true]);
   });
 
-  it('take the only bid there is, and follow it while the player thinks', () => {
-    tellAll(auction(1), auction(2, { bidder: ME, bidding: 200, bidders: [ME] }));
+  it('offer one bid, and update it when another player bids first', () => {
+    sendAll(auction(1), auction(2, { bidder: OWN, bidding: 200, bidders: [OWN] }));
     const { m_cellList } = open(0).m_auctionBankPnl;
-    expect(asked(Commands.C1217)).toEqual([[...word(10_001), ...word(1000)]]);
+    expect(requestsTo(Commands.C1217)).toEqual([[...bytesOf(10_001), ...bytesOf(1000)]]);
     expect(TradeModel.ins().checkHasNewItem()).toBe(false);
     cellOf<AuctionBankCell>(m_cellList, 1).m_priceBtn.raise('click');
-    expect(said).toEqual(['您的出价最高无法竞拍']);
+    expect(shownNotices).toEqual(['您的出价最高无法竞拍']);
     cellOf<AuctionBankCell>(m_cellList, 0).m_priceBtn.raise('click');
     const tip = singleton(TradingBankAuctionTip);
-    const offer = () =>
+    const shownBid = () =>
       [tip.view.m_curPrice, tip.view.m_addlPrice, tip.view.m_totalPrice].map(({ text }) => text);
-    expect(offer()).toEqual(['100', '0', '100']);
-    change(0, auction(1, { bidding: 150, bidder: 8 }));
+    expect(shownBid()).toEqual(['100', '0', '100']);
+    sendChanges(CHANGED, auction(1, { bidding: 150, bidder: 8 }));
     tip.view.m_priceBtn.raise('click');
-    expect([offer(), asked(Commands.C2114)]).toEqual([['150', '20', '170'], []]);
+    expect([shownBid(), requestsTo(Commands.C2114)]).toEqual([['150', '20', '170'], []]);
     wait(400);
     tip.view.m_priceBtn.raise('click');
-    expect([asked(Commands.C2114), tip.isShowing]).toEqual([[[...word(1), ...word(1), ...word(170)]], false]);
+    expect([requestsTo(Commands.C2114), tip.isShowing]).toEqual([
+      [[...bytesOf(1), ...bytesOf(1), ...bytesOf(170)]],
+      false,
+    ]);
     cellOf<AuctionBankCell>(m_cellList, 0).m_priceBtn.raise('click');
-    change(2, auction(1));
+    sendChanges(REMOVED, auction(1));
     expect(tip.isShowing).toBe(false);
-    // Who leads may still end it.
+    // The player with the highest bid can still buy the lot at once.
     wait(400);
     cellOf<AuctionBankCell>(m_cellList, 0).m_buyBtn.raise('click');
     questions[0].sure();
-    expect(asked(Commands.C2114)[1]).toEqual([...word(2), ...word(1), ...word(500)]);
+    expect(requestsTo(Commands.C2114)[1]).toEqual([...bytesOf(2), ...bytesOf(1), ...bytesOf(500)]);
   });
 });
 
@@ -338,14 +353,14 @@ describe('selling', () => {
       tip.view[field].text = text;
       tip.view[field].raise('blur', tip.view[field]);
     };
-    const shown = () => {
+    const shownValues = () => {
       const { m_numTxt, m_onePriceTxt, m_totalPrice, m_taxPrice, m_onePriceTip } = tip.view;
       return [
         ...[m_numTxt, m_onePriceTxt, m_totalPrice, m_taxPrice].map(({ text }) => text),
         m_onePriceTip.visible,
       ];
     };
-    return { tip, type, shown };
+    return { tip, type, shownValues };
   };
 
   it.each([
@@ -358,114 +373,114 @@ describe('selling', () => {
     [{ price: '1000000' }, ['1', '1000000', '1000000', '50000', false], undefined],
     [{ count: '', price: '50' }, ['1', '50', '50', '3', false], undefined],
   ])(
-    'keeps what is typed within the rules: %j',
-    ({ count, price }: { count?: string; price?: string }, sum, told) => {
-      const { type, shown } = openTip();
+    'corrects the typed number and price: %j',
+    ({ count, price }: { count?: string; price?: string }, values, notice) => {
+      const { type, shownValues } = openTip();
       if (count !== undefined) type('m_numTxt', count);
       if (price !== undefined) type('m_onePriceTxt', price);
-      expect([shown(), said[0]]).toEqual([sum, told]);
+      expect([shownValues(), shownNotices[0]]).toEqual([values, notice]);
     },
   );
 
-  it('asks for exactly the sum that the player has seen', () => {
+  it('sells only for the total that the player has seen', () => {
     const { tip, type } = openTip();
     const sell = () => tip.view.m_sellBtn.raise('click');
     type('m_numTxt', '4');
-    // Leaving the field for the button corrects it: that isn't what the player wanted to sell for.
+    // The click on the button first leaves the field, which corrects the price. The player hasn't seen that yet.
     type('m_onePriceTxt', '2');
     sell();
-    expect(asked(Commands.C2113)).toEqual([]);
+    expect(requestsTo(Commands.C2113)).toEqual([]);
     wait(400);
     tip.view.m_onePriceTxt.text = '25';
     tip.view.m_onePriceTxt.raise('input', tip.view.m_onePriceTxt);
     expect(tip.view.m_totalPrice.text).toBe('100');
     sell();
-    expect([asked(Commands.C2113), tip.isShowing]).toEqual([
-      [[...word(11), ...word(4), ...word(100)]],
+    expect([requestsTo(Commands.C2113), tip.isShowing]).toEqual([
+      [[...bytesOf(11), ...bytesOf(4), ...bytesOf(100)]],
       false,
     ]);
     receive(Commands.C2113, (bytes) => bytes.writeUint8(0));
     openTip();
     sell();
-    expect([asked(Commands.C2113).length, said.slice(-2)]).toEqual([
+    expect([requestsTo(Commands.C2113).length, shownNotices.slice(-2)]).toEqual([
       1,
       ['上架成功', '你的手速太快，服务器跟不上'],
     ]);
     tip.hideImmediately();
   });
 
-  it('never asks for a sum that a request can’t name', () => {
+  it('limits the total to what fits into the request', () => {
     const tip = singleton(TradingSellTip);
     tip.open(put(1, 1, 11, ORE, 9999));
     tip.view.m_numTxt.text = '9999';
     tip.view.m_onePriceTxt.text = '1000000';
     tip.view.m_sellBtn.raise('click');
-    expect([said, asked(Commands.C2113), tip.view.m_totalPrice.text]).toEqual([
+    expect([shownNotices, requestsTo(Commands.C2113), tip.view.m_totalPrice.text]).toEqual([
       ...[['已超过单价上限'], [], `${9999 * 429_539}`],
     ]);
     tip.hideImmediately();
   });
 
-  it('takes back what is clicked, and offers nothing more at the limit', () => {
+  it('takes back an item, and refuses another sale at the limit', () => {
     put(1, 1, 11, ORE, 8);
-    const own = (id: number) => sale(id, 5, { owner: ME });
-    tellAll(own(1), own(2));
+    const own = (id: number) => sale(id, 5, { owner: OWN });
+    sendAll(own(1), own(2));
     const { m_itemList, m_sellList } = open(3).m_mySellPnl;
     m_itemList.raise('clickItem', { index: 0 });
-    expect([said, m_itemList.numItems, singleton(TradingSellTip).isShowing]).toEqual([
+    expect([shownNotices, m_itemList.numItems, singleton(TradingSellTip).isShowing]).toEqual([
       ['上架数量已达上限'],
       40,
       false,
     ]);
     (m_sellList.getItem(1) as UiObject & { m_cancelBtn: UiObject }).m_cancelBtn.raise('click');
-    expect(asked(Commands.C2115)).toEqual([word(2)]);
+    expect(requestsTo(Commands.C2115)).toEqual([bytesOf(2)]);
   });
 
-  it('offers everything in a full pack', () => {
+  it('lists all items of a full bag', () => {
     for (let i = 0; i < 45; i++) put(1, i, 100 + i, ORE, 1);
     expect(open(3).m_mySellPnl.m_itemList.numItems).toBeGreaterThanOrEqual(45);
   });
 });
 
-it('asks for past trades whenever they are looked at or one has come, and tells sales from the rest', () => {
-  const answer = (...trades: [time: number, price: number][]) =>
+it('asks for past trades when their tab opens or a sale ends, and shows which ones were sales', () => {
+  const sendTrades = (...trades: [time: number, price: number][]) =>
     receive(Commands.C2116, (bytes) => {
       bytes.writeInt32(trades.length);
       for (const [time, price] of trades) writeTrade(bytes, { id: ORE, time, price, num: 1 });
     });
-  tellAll(sale(1, 5, { owner: ME }));
+  sendAll(sale(1, 5, { owner: OWN }));
   const { m_c1, m_myRecordPnl } = open(4);
-  const all = [
-    [...word(3), ...word(2)],
-    [...word(1), ...word(1)],
+  const bothRequests = [
+    [...bytesOf(3), ...bytesOf(2)],
+    [...bytesOf(1), ...bytesOf(1)],
   ];
-  answer([900, 5]);
+  sendTrades([900, 5]);
   expect(m_myRecordPnl.m_cellList.numItems).toBe(0);
-  answer([800, 7], [900, 5]);
+  sendTrades([800, 7], [900, 5]);
   const rows = () =>
     [0, 1].map((i) => {
       const { m_side, m_totalPrice } = cellOf<UI_MyRecordCell>(m_myRecordPnl.m_cellList, i);
       return [m_side.text, m_totalPrice.text];
     });
-  expect([rows(), asked(Commands.C2116)]).toEqual([
+  expect([rows(), requestsTo(Commands.C2116)]).toEqual([
     [
       ['sold', '5'],
       ['bought', '7'],
     ],
-    all,
+    bothRequests,
   ]);
-  change(2, sale(1, 5, { owner: ME }));
-  expect(asked(Commands.C2116)).toEqual([...all, ...all]);
+  sendChanges(REMOVED, sale(1, 5, { owner: OWN }));
+  expect(requestsTo(Commands.C2116)).toEqual([...bothRequests, ...bothRequests]);
   m_c1.selectedIndex = 3;
   m_c1.selectedIndex = 4;
-  expect(asked(Commands.C2116)).toHaveLength(6);
-  // Until the answer comes, nothing shows that belongs to another group.
+  expect(requestsTo(Commands.C2116)).toHaveLength(6);
+  // The trades of the group that was shown before disappear at once. Late answers don't bring them back.
   m_myRecordPnl.m_tabList.raise('clickItem', { index: 1 });
   const { m_cellList, m_nullTip } = m_myRecordPnl;
   wait(6000);
-  for (let late = 0; late < 4; late++) answer([900, 5]);
+  for (let late = 0; late < 4; late++) sendTrades([900, 5]);
   expect([m_cellList.numItems, m_nullTip.visible]).toEqual([0, false]);
-  answer();
+  sendTrades();
   expect([m_cellList.numItems, m_nullTip.visible]).toEqual([0, true]);
 });
 
@@ -475,4 +490,4 @@ it.each([
   [86_400, '1天'],
   [259_199, '2天'],
   [259_200, '3天前'],
-])('says how long ago a trade was: %i', (age, text) => expect(getTradeTimeFormat(age)).toBe(text));
+])('writes how long ago a trade was: %i seconds', (age, text) => expect(getTradeTimeFormat(age)).toBe(text));

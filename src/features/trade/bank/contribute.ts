@@ -5,7 +5,7 @@ import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradeService } from './TradeService';
 import { TradingBankWin } from './TradingBankWin';
 
-/** Brings the trading bank. */
+/** Registers the trading bank, where players sell items to each other and bid for those of the server. */
 export function contribute(): void {
   const { windows, icons, services } = registries;
   windows.register(GConst.WINDOW_MODULE_TRADE_BLANK, TradingBankWin);

@@ -6,10 +6,10 @@ import type { TextField, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-const ENOUGH = '#DDBB88';
-const SHORT = '#FF0000';
+const ENOUGH_COLOUR = '#DDBB88';
+const SHORT_COLOUR = '#FF0000';
 
-/** Shows what is sold, with its name in its colour. */
+/** Shows an item that is for sale, and its name in the item's colour. */
 export function showGoods(grid: UiObject, name: TextField, entry: number, count: number): void {
   const item = itemOf(entry, count);
   (grid as ItemGrid | ItemBigGrid).setData(item);
@@ -18,10 +18,11 @@ export function showGoods(grid: UiObject, name: TextField, entry: number, count:
   name.color = field4;
 }
 
-/** Writes a price in a colour that says whether the player has as many ingots. */
+/** Writes a price in ingots. It is red if the player doesn't have enough. */
 export function showPrice(text: TextField, price: number): void {
   text.text = `${price}`;
-  text.color = RoleModel.ins().info.ingot >= price ? ENOUGH : SHORT;
+  text.color = RoleModel.ins().info.ingot >= price ? ENOUGH_COLOUR : SHORT_COLOUR;
 }
 
+/** A price in ingots for the shared helpers about costs. */
 export const ingots = (price: number): Cost => [ItemConst.YUAN_BAO, price];

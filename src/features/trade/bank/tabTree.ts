@@ -1,6 +1,9 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 
-/** A tab of the trading bank; its first row of a kind names it, further ones add to it. */
+/**
+ * A row of the table of tabs. It names a tab of the window (`first…`), a group in that tab (`second…`) and a member of
+ * that group (`third…`). An id of 0 means that the row has no group or no member.
+ */
 interface TabRow {
   ID: number;
   firstID: number;
@@ -17,18 +20,22 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const [TAB, GROUP, MEMBER] = [0, 1, 2];
+/** Values of `TradeTabNode.btnType`. */
+const NodeKind = { tab: 0, group: 1, member: 2 } as const;
 
-/** A tab of the window, a group beside its list, or a member of that. */
+/** A tab of the window, a group in that tab, or a member of that group. */
 export class TradeTabNode {
   readonly id: number;
-  /** The tab of the window that it belongs to, from 1. */
+  /** Number of the tab to which the node belongs, from 1. */
   readonly belongPnl: number;
   readonly name: string;
+  /** Number of the group. */
   readonly one: number;
+  /** Number of the member. */
   readonly two: number;
-  /** 1 while it is open or chosen. */
+  /** 1 while a group is open or a member is selected; otherwise 0. */
   state = 0;
+  /** The groups of a tab, or the members of a group. */
   readonly children: TradeTabNode[] = [];
 
   constructor(
@@ -43,23 +50,25 @@ export class TradeTabNode {
   }
 
   get isGroup(): boolean {
-    return this.btnType === GROUP;
+    return this.btnType === NodeKind.group;
   }
 }
 
+/** Adds the group and the member of a row to a tab. */
 function addRow(root: TradeTabNode, row: TabRow): void {
   if (row.secondID === 0) return;
-  const known = root.children.find(({ one }) => one === row.secondID);
-  const group = known ?? new TradeTabNode(row, GROUP);
-  if (!known) root.children.push(group);
-  if (known || row.thirdID !== 0) group.children.push(new TradeTabNode(row, MEMBER));
+  const existingGroup = root.children.find(({ one }) => one === row.secondID);
+  const group = existingGroup ?? new TradeTabNode(row, NodeKind.group);
+  if (!existingGroup) root.children.push(group);
+  // The first row of a group may have no member. Every further row adds one.
+  if (existingGroup || row.thirdID !== 0) group.children.push(new TradeTabNode(row, NodeKind.member));
 }
 
-/** The tabs of the window, in their order, each with the groups beside its list. */
+/** Creates the tabs of the window with their groups and members from the table. */
 export function buildTabs(): TradeTabNode[] {
   const roots = new Map<number, TradeTabNode>();
   for (const row of Object.values(ConfigData.ins().TabClassification)) {
-    const root = roots.get(row.firstID) ?? new TradeTabNode(row, TAB);
+    const root = roots.get(row.firstID) ?? new TradeTabNode(row, NodeKind.tab);
     roots.set(row.firstID, root);
     addRow(root, row);
   }
@@ -67,22 +76,29 @@ export function buildTabs(): TradeTabNode[] {
 }
 
 /**
- * Chooses one of the groups and members that are seen: a group opens or closes, and its first member is chosen
- * with it. The list is changed in place; returns where the choice stands in it. `isFirst` never closes.
+ * Handles a click on the group or member at `index`. `nodes` are the visible ones, and are changed in place.
+ *
+ * A member is selected. A group opens below its button, its first member is selected, and the group that was open
+ * closes. An open group closes, unless `isFirst` is true.
+ *
+ * Returns the index of the selected member, or of the group if it shows no members.
  */
 export function changeTabShow(index: number, nodes: TradeTabNode[], isFirst = false): number {
-  const chosen = nodes[index];
-  if (!chosen) return index;
-  if (!chosen.isGroup) {
-    for (const node of nodes) if (!node.isGroup) node.state = node === chosen ? 1 : 0;
-    return index;
-  }
-  const opens = isFirst || chosen.state === 0;
+  const clicked = nodes[index];
+  if (!clicked) return index;
+  if (clicked.isGroup) return toggleGroup(clicked, nodes, isFirst);
+  for (const node of nodes) if (!node.isGroup) node.state = node === clicked ? 1 : 0;
+  return index;
+}
+
+function toggleGroup(clicked: TradeTabNode, nodes: TradeTabNode[], isFirst: boolean): number {
+  const opens = isFirst || clicked.state === 0;
   const groups = nodes.filter(({ isGroup }) => isGroup);
-  for (const group of groups) group.state = group === chosen && opens ? 1 : 0;
-  const members = opens ? chosen.children : [];
+  for (const group of groups) group.state = group === clicked && opens ? 1 : 0;
+  const members = opens ? clicked.children : [];
   for (const [i, member] of members.entries()) member.state = i === 0 ? 1 : 0;
-  const place = groups.indexOf(chosen);
-  nodes.splice(0, nodes.length, ...groups.slice(0, place + 1), ...members, ...groups.slice(place + 1));
-  return members.length > 0 ? place + 1 : place;
+  const groupIndex = groups.indexOf(clicked);
+  const nextIndex = groupIndex + 1;
+  nodes.splice(0, nodes.length, ...groups.slice(0, nextIndex), ...members, ...groups.slice(nextIndex));
+  return members.length > 0 ? nextIndex : groupIndex;
 }

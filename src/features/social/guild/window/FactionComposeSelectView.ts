@@ -12,7 +12,7 @@ interface Choice {
   equip: readonly number[];
   /** Id in the bag of the piece that is selected already; 0 for none. */
   piece: number;
-  /** Says which piece is needed. */
+  /** Name of the equipment that is made. */
   text: string;
 }
 
