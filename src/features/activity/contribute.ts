@@ -10,7 +10,7 @@ import { contribute as siege } from './siege/contribute';
 import { contribute as treasure } from './treasure/contribute';
 import { contribute as treasury } from './treasury/contribute';
 
-/** The parts, each with its own `contribute`. */
+/** The `contribute` functions of the subfolders. */
 const parts: (() => void)[] = [
   cross,
   days,
@@ -25,7 +25,7 @@ const parts: (() => void)[] = [
   treasury,
 ];
 
-/** Brings what the calendar holds: activities, wars between players, races of a new server. */
+/** Adds the activities: those of the day, fights between players, and offers for a limited time. */
 export function contribute(): void {
   for (const part of parts) part();
 }

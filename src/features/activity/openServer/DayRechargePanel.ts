@@ -17,10 +17,12 @@ import type { DayTaiNode } from './DayTaiNode';
 import type { FaBaoJJNode, Step } from './FaBaoJJNode';
 
 const model = () => DailyRechargeModel.ins();
+/** The order of the rewards: those that can be claimed come first, and claimed ones last. */
 const ORDER: readonly number[] = [TierState.due, TierState.short, TierState.claimed];
 
-/** Rewards for recharging today, and for many days with a recharge. */
+/** The tab with the rewards for recharging today, and for recharging on several days. */
 export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
+  /** The nodes on the bar of days. They are created once and used again. */
   private nodes: DayTaiNode[] = [];
 
   override onShown(): void {
@@ -33,30 +35,31 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
 
   private upDayPanel(): void {
     this.showDays();
-    const rows = [...model().getDailyRechargeCfg()].sort((one, other) => placeOf(one) - placeOf(other));
+    const rows = [...model().getDailyRechargeCfg()].sort((a, b) => rankOf(a) - rankOf(b));
     this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 
-  /** The nodes stand on the bar where their day is. */
+  /** Shows the bar of days with a recharge. Each reward has a node on it, at the number of days that it needs. */
   private showDays(): void {
     const rows = model().getDayReWardList();
     const { m_bar } = this.m_dayMc;
-    const last = rows.at(-1)?.day ?? 1;
+    const lastDay = rows.at(-1)?.day ?? 1;
     this.m_dayTxt.text = `${model().days}`;
-    m_bar.max = last;
-    m_bar.value = Math.min(model().days, last);
+    m_bar.max = lastDay;
+    m_bar.value = Math.min(model().days, lastDay);
     for (const [i, row] of rows.entries()) {
       this.nodes[i] ??= this.m_dayMc.addChild(Packages.create(UI_DayTaiNode.URL) as DayTaiNode);
       const node = this.nodes[i];
-      node.setXY(m_bar.x + (m_bar.width * row.day) / last - node.width / 2, 0);
+      node.setXY(m_bar.x + (m_bar.width * row.day) / lastDay - node.width / 2, 0);
       node.setData(row);
     }
   }
 }
 
-const placeOf = (row: DailyRechargeRow) => ORDER.indexOf(model().stateOf(row));
+const rankOf = (row: DailyRechargeRow) => ORDER.indexOf(model().stateOf(row));
 
+/** The price of ingots in yuan. Returns 0 for −1, which means that the number isn't known yet. */
 const yuan = (ingots: number) => Math.max(Math.floor(ingots / GConst.YUAN_BAO_BI_LI), 0);
 
 function stepOf(row: DailyRechargeRow): Step {

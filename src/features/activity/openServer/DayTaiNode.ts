@@ -10,25 +10,25 @@ import {
 } from '../../welfare/recharge/DailyRechargeModel';
 import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeService';
 
-/** The light around a cell whose reward can be claimed. */
-const DUE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
+/** The effect around a reward that can be claimed. The offset puts it into the middle of the cell. */
+const CLAIMABLE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
 
-/** A reward for so many days with a recharge. */
+/** A reward for recharging on a number of days. */
 export class DayTaiNode extends UI_DayTaiNode {
   setData(row: RechargeDaysRow): void {
     const state = DailyRechargeModel.ins().stateOfDays(row);
     const cell = this.m_item as ItemGrid;
     const item = itemOf(...row.items[0]);
-    const isDue = state === TierState.due;
+    const canClaim = state === TierState.due;
     this.m_dayTxt.text = `${row.day}天`;
     this.m_c1.selectedIndex = state === TierState.claimed ? 1 : 0;
     cell.isShowClickTips = false;
     cell.setData(item);
     cell.setClick(this, () => {
-      if (isDue) DailyRechargeService.ins().claimForDays(row.id);
+      if (canClaim) DailyRechargeService.ins().claimForDays(row.id);
       else TipManager.ins().showPopItemTip(item);
     });
-    if (isDue) UiEffect.at(cell).loop(DUE_LIGHT.id, DUE_LIGHT);
+    if (canClaim) UiEffect.at(cell).loop(CLAIMABLE_LIGHT.id, CLAIMABLE_LIGHT);
     else UiEffect.at(cell).clear();
   }
 }

@@ -5,22 +5,25 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 
-const WAITING = 3;
+/** Id of the effect on the button of a reward that can be claimed. */
+const CLAIMABLE_LIGHT = 3;
 
-/** A reward for reaching a number, and what its buttons do. */
+/** A reward that the player gets for reaching a number, such as a level or an amount of money. */
 export interface Step {
   name: string;
+  /** The player's present number. */
   has: number;
+  /** The number that the reward needs; 0 if it needs none. */
   needs: number;
   /** One of `TierState`. */
   state: number;
   rewards: readonly Reward[];
-  /** What leads the player on; nothing where he can't get ahead yet. */
+  /** Opens the window in which the player can get ahead. Without it, the row has no button for that. */
   go?: () => void;
   claim: () => void;
 }
 
-/** A row that funds and rewards for recharging share. */
+/** A row with a reward, in the lists of the funds and of the rewards for recharging. */
 export class FaBaoJJNode extends UI_FaBaoJJNode {
   private step!: Step;
 
@@ -42,7 +45,7 @@ export class FaBaoJJNode extends UI_FaBaoJJNode {
     showRewards(this.m_goodList, rewards);
     const { m_getBtn: button } = this;
     if (state === TierState.due)
-      UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });
+      UiEffect.at(button).loop(CLAIMABLE_LIGHT, { x: button.width / 2, y: button.height / 2 });
     else UiEffect.at(button).clear();
   }
 }

@@ -17,7 +17,7 @@ import type { FaBaoJJNode, Step } from './FaBaoJJNode';
 import { FUND_TYPES } from './ServerStartActModel';
 
 const model = () => InvestModel.ins();
-/** What can be taken comes first, what was taken last. */
+/** The order of the rewards: those that can be claimed come first, and claimed ones last. */
 const ORDER: readonly number[] = [
   RowState.due,
   RowState.wouldBeDue,
@@ -26,8 +26,9 @@ const ORDER: readonly number[] = [
   RowState.claimed,
 ];
 
-/** Funds that pay as the war souls rise. */
+/** The tab of the funds. The player buys a fund, and gets its rewards when the levels of his war soul rise. */
 export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
+  /** Type of the fund that is shown. */
   private get type(): number {
     return FUND_TYPES[this.m_c1.selectedIndex];
   }
@@ -40,47 +41,47 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   override onShown(): void {
     for (const event of [KaiFuEvent.UP_FABAO_JIJIN_INFO, ZhanHunEvent.LEVEL_UPDATE, MyselfEvent.MONEY_CHANGE])
       this.scope.on(event, this.upPanelInfo);
-    const red = FUND_TYPES.findIndex((type) => model().getRedByType(type));
-    this.m_c1.selectedIndex = Math.max(red, 0);
+    const fundWithRedDot = FUND_TYPES.findIndex((type) => model().getRedByType(type));
+    this.m_c1.selectedIndex = Math.max(fundWithRedDot, 0);
     this.upPanelInfo();
     this.m_list.scrollToTop();
   }
 
   private upPanelInfo(): void {
     if (!this.isShown) return;
-    for (const [i, tab] of [this.m_tab1, this.m_tab2, this.m_tab3].entries()) {
-      tab.title = model().getCostOf(FUND_TYPES[i])?.name ?? '';
-      tab.m_isred.selectedIndex = model().getRedByType(FUND_TYPES[i]) ? 1 : 0;
-    }
+    this.updateTabs();
     const { type } = this;
     this.m_c2.selectedIndex = model().getIsBuy(type) ? 1 : 0;
     this.m_ybTxt.text = `${model().getCostOf(type)?.cost ?? 0}`;
-    const placeOf = (row: SystemInvestRow) => ORDER.indexOf(model().getState(row));
-    const isBought = model().getIsBuy(type);
-    const rows = [...model().getDataByType(type)].sort(
-      (one, other) => (isBought ? placeOf(one) - placeOf(other) : 0) || one.level - other.level,
-    );
+    const rows = sortedRewards(type);
     this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(this.stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 
+  private updateTabs(): void {
+    for (const [i, tab] of [this.m_tab1, this.m_tab2, this.m_tab3].entries()) {
+      tab.title = model().getCostOf(FUND_TYPES[i])?.name ?? '';
+      tab.m_isred.selectedIndex = model().getRedByType(FUND_TYPES[i]) ? 1 : 0;
+    }
+  }
+
   private stepOf(row: SystemInvestRow): Step {
-    const state = model().getState(row);
     const { name = '' } = model().getCostOf(row.type) ?? {};
-    const isClaimed = state === RowState.claimed;
+    // The first reward needs no level: the player gets it when he buys the fund.
+    const needsLevel = row.level > 0;
     return {
-      name: row.level > 0 ? `${name}达到${row.level}级` : `购买${name}基金立得`,
+      name: needsLevel ? `${name}达到${row.level}级` : `购买${name}基金立得`,
       has: measureOf(row.type, 0),
       needs: row.level,
-      state: isClaimed ? TierState.claimed : state === RowState.due ? TierState.due : TierState.short,
+      state: tierStateOf(row),
       rewards: row.reward,
-      go: row.level > 0 ? () => this.goOn(row.type) : undefined,
+      go: needsLevel ? () => this.openGrowth(row.type) : undefined,
       claim: () => InvestService.ins().claim(row.id),
     };
   }
 
-  /** Leads to the war soul. */
-  private goOn(type: number): void {
+  /** Opens the window in which the player levels up what the fund depends on, if he may open it yet. */
+  private openGrowth(type: number): void {
     const { mid = 0, subType = 0, tab = 0 } = model().getCostOf(type) ?? {};
     if (mid === GConst.WINDOW_MODULE_GROW && !SoulModel.ins().isOpen(tab + 1, true)) return;
     ViewOpenManager.ins().openWindow(mid, { tab: subType, subTab: tab });
@@ -91,8 +92,20 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     const fund = model().getCostOf(type);
     if (!fund) return;
     const price: Cost = [ItemConst.YUAN_BAO, fund.cost];
-    askToPay(this, price, paymentQuestion(price, `购买${fund.name}基金`), () =>
-      InvestService.ins().invest(type),
-    );
+    const question = paymentQuestion(price, `购买${fund.name}基金`);
+    askToPay(this, price, question, () => InvestService.ins().invest(type));
   }
+}
+
+/** The rewards of a fund, sorted by level. If the player has bought the fund, their state counts first. */
+function sortedRewards(type: number): SystemInvestRow[] {
+  const isBought = model().getIsBuy(type);
+  const rankOf = (row: SystemInvestRow) => (isBought ? ORDER.indexOf(model().getState(row)) : 0);
+  return [...model().getDataByType(type)].sort((a, b) => rankOf(a) - rankOf(b) || a.level - b.level);
+}
+
+function tierStateOf(row: SystemInvestRow): number {
+  const state = model().getState(row);
+  if (state === RowState.claimed) return TierState.claimed;
+  return state === RowState.due ? TierState.due : TierState.short;
 }

@@ -12,21 +12,21 @@ import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { StepArrows } from '../../../ui/StepArrows';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
-import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
+import { CostType, type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
 
-const CARD = 252;
-const GOLD = 1;
+/** Width of a gift pack in the list, with the gap after it. */
+const PACK_WIDTH = 252;
 const model = () => ServerStartActModel.ins();
 
-/** Packs that are sold while the activity lasts. */
+/** The tab in which the player buys gift packs. */
 export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   private activity: CommercialActivityRow | null = null;
-  /** In the order of the opening: a pack never takes the place of one that is about to be bought. */
+  /** The packs. Their order doesn't change while the tab is open, so that a second click can't buy another pack. */
   private packs: readonly GiftPackRow[] = [];
   private arrows!: StepArrows;
 
   protected override onConstruct(): void {
-    this.arrows = new StepArrows(this.m_leftBtn, this.m_rightBtn, CARD);
+    this.arrows = new StepArrows(this.m_leftBtn, this.m_rightBtn, PACK_WIDTH);
   }
 
   override onShown(activity: unknown): void {
@@ -41,8 +41,8 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     this.m_list.scrollTo(0);
   }
 
-  private readonly showTime = (left: number): void => {
-    this.m_timeTxt.text = left > 0 ? `剩余时间：${allUnitsText(left)}` : '已结束';
+  private readonly showTime = (secondsLeft: number): void => {
+    this.m_timeTxt.text = secondsLeft > 0 ? `剩余时间：${allUnitsText(secondsLeft)}` : '已结束';
   };
 
   private upPanelInfo(): void {
@@ -55,11 +55,14 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
 
   private buy(pack: GiftPackRow): void {
     const end = this.activity ? model().endOf(this.activity) : 0;
-    const price: Cost = [pack.costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, pack.cost];
-    if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
-    else if (!model().isSoldOut(pack))
-      askToPay(this, price, paymentQuestion(price, `购买${pack.name}`), () =>
-        OpenServerService.ins().buyPack(pack.id),
-      );
+    const isOver = end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime;
+    if (isOver) {
+      notices.tip('活动已结束');
+      return;
+    }
+    if (model().isSoldOut(pack)) return;
+    const price: Cost = [pack.costType === CostType.gold ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, pack.cost];
+    const question = paymentQuestion(price, `购买${pack.name}`);
+    askToPay(this, price, question, () => OpenServerService.ins().buyPack(pack.id));
   }
 }

@@ -6,9 +6,10 @@ import { type LevelRankRow, SRewardState } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
-const WAITING = 2;
+/** Id of the effect on a reward that can be claimed. */
+const CLAIMABLE_LIGHT = 2;
 
-/** A step of a race, and how many rewards are left for it. */
+/** A reward of a level race, with the number of rewards that are left for other players. */
 export class LevelCell extends UI_LevelCell {
   private row!: LevelRankRow;
 
@@ -20,13 +21,14 @@ export class LevelCell extends UI_LevelCell {
   updateCell(row: LevelRankRow): void {
     this.row = row;
     const { races } = ServerStartActModel.ins();
-    const [left, state] = [races.quotaOf(row), races.stateOf(row)];
+    const rewardsLeft = races.quotaOf(row);
+    const state = races.stateOf(row);
     this.m_c1.selectedIndex = state;
     this.m_title.text = row.awardText.replace('%u', `${row.num}`);
-    this.m_count.text = `${left}`;
-    this.m_count.color = left > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    this.m_count.text = `${rewardsLeft}`;
+    this.m_count.color = rewardsLeft > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
     showRewards(this.m_rewardList, row.reward);
-    if (state === SRewardState.due) UiEffect.at(this.m_mode).loop(WAITING);
+    if (state === SRewardState.due) UiEffect.at(this.m_mode).loop(CLAIMABLE_LIGHT);
     else UiEffect.at(this.m_mode).clear();
   }
 }

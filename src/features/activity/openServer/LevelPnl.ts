@@ -8,9 +8,10 @@ import { getCheckLv } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
+/** Type of races that compare the player's level. */
 const LEVEL = 1;
 
-/** A race: rewards for the first who reach each step. */
+/** The tab of a level race. The first players who reach a number get a reward. */
 export class LevelPnl extends Panel(UI_LevelPnl) {
   private activity!: CommercialActivityRow;
 
@@ -26,8 +27,8 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
     this.m_cellList.scrollToTop();
   }
 
-  private readonly showTime = (left: number): void => {
-    this.m_txtLeftTime.text = left > 0 ? allUnitsText(left) : '活动已结束';
+  private readonly showTime = (secondsLeft: number): void => {
+    this.m_txtLeftTime.text = secondsLeft > 0 ? allUnitsText(secondsLeft) : '活动已结束';
   };
 
   private updatePanel(): void {

@@ -9,15 +9,18 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { ArtifactModel } from '../../growth/souls/ArtifactModel';
 import { SoulModel } from '../../growth/souls/SoulModel';
 
-/** A step of a race, with rewards for the first who reach it. */
+/** A reward of a level race. */
 export interface LevelRankRow {
   id: number;
+  /** The activity to which the race belongs. */
   activityId: number;
-  /** What is measured. */
+  /** What the race compares: a key of `MEASURES`. */
   type: number;
+  /** The number that a player must reach. */
   num: number;
+  /** How many players get the reward. */
   quota: number;
-  /** With "%u" for the number. */
+  /** The description. "%u" stands for the number. */
   awardText: string;
   reward: readonly Reward[];
 }
@@ -28,69 +31,80 @@ declare module '../../../core/ConfigData' {
   }
 }
 
+/**
+ * The states of a reward: the player can claim it (`due`), his number is too low (`short`), he has claimed it, or other
+ * players have got all of them. The rewards are listed in this order.
+ */
 export const SRewardState = { due: 0, short: 1, claimed: 2, soldOut: 3 } as const;
 
 const { InventorytypeLinJin, InventorytypeShenShi } = ItemConst;
 
-/** The stage of the piece that is worn in a slot. */
-const wornStage = (slot: number): number =>
-  BagModel.ins()
-    .getContainerList(BagModel.ID_EQUIP)
-    .find((item) => item?.getLocalInfo?.inventorytype === slot)?.getLocalInfo?.advance ?? 0;
+/** The stage of the equipment that the player wears in a slot; 0 if the slot is empty. */
+function stageOfWorn(slot: number): number {
+  const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
+  const piece = worn.find((item) => item?.getLocalInfo?.inventorytype === slot);
+  return piece?.getLocalInfo?.advance ?? 0;
+}
 
-/** What races measure, by their type. */
-const VALUES: Record<number, () => number> = {
+/** Returns the player's number in a race, by the type of the race. */
+const MEASURES: Record<number, () => number> = {
   1: () => RoleModel.ins().info.level,
   2: () => RoleModel.ins().info.zslevel,
   3: () => SoulModel.ins().getLvById(1),
   4: () => SoulModel.ins().getLvById(2),
   5: () => SoulModel.ins().getLvById(3),
-  6: () => wornStage(InventorytypeLinJin),
-  7: () => wornStage(InventorytypeShenShi),
+  6: () => stageOfWorn(InventorytypeLinJin),
+  7: () => stageOfWorn(InventorytypeShenShi),
   8: () => ArtifactModel.ins().getLvById(1),
   9: () => StrengthenModel.ins().getQuechAllLv(),
   10: () => HeroModel.ins().getTotalFight(),
   11: () => StrengthenModel.ins().getMaxStrenLv(),
 };
 
-export const getCheckLv = (type: number): number => VALUES[type]?.() ?? 0;
+/** The player's number in a race of this type. */
+export const getCheckLv = (type: number): number => MEASURES[type]?.() ?? 0;
 
-/** Races to a level, in which only so many get a reward. */
+/** The level races: the first players who reach a number get a reward. */
 export class LevelRaces {
+  /** How many players can still get each reward, by its id. */
   private readonly quotas = new Map<number, number>();
+  /** Ids of the rewards that the player has claimed. */
   private readonly claimed = new Set<number>();
 
-  /** How many rewards are left, by their steps. */
+  /** Stores how many of each reward are left. The pairs consist of an id and a number. */
   setQuotas(pairs: readonly number[][]): void {
     for (const [id, left] of pairs) this.quotas.set(id, left);
   }
 
+  /** Stores which rewards the player has claimed. The pairs consist of an id and a flag, which is 1 for a claimed one. */
   setClaims(pairs: readonly number[][]): void {
     for (const [id, flag] of pairs) if (flag === 1) this.claimed.add(id);
   }
 
+  /** How many players can still get a reward. */
   quotaOf({ id, quota }: LevelRankRow): number {
     return this.quotas.get(id) ?? quota;
   }
 
+  /** One of `SRewardState`. */
   stateOf(row: LevelRankRow): number {
     if (this.claimed.has(row.id)) return SRewardState.claimed;
     if (this.quotaOf(row) <= 0) return SRewardState.soldOut;
     return getCheckLv(row.type) >= row.num ? SRewardState.due : SRewardState.short;
   }
 
-  /** The steps of a race: what can be taken first, what is gone last. */
+  /** The rewards of a race, sorted by their states. */
   getActDataList(activityId: number): LevelRankRow[] {
-    return [...allBy(ConfigData.ins().LevelRank, { activityId })].sort(
-      (one, other) => this.stateOf(one) - this.stateOf(other),
-    );
+    const rows = [...allBy(ConfigData.ins().LevelRank, { activityId })];
+    return rows.sort((a, b) => this.stateOf(a) - this.stateOf(b));
   }
 
+  /** Whether a reward of a race can be claimed. */
   checkRedByActId(activityId: number): boolean {
     return this.getActDataList(activityId).some((row) => this.stateOf(row) === SRewardState.due);
   }
 
-  /** Nothing is left for this player. */
+  /** Whether the player can't get any more rewards in a race. */
   checkLevelEnd(activityId: number): boolean {
     return this.getActDataList(activityId).every((row) => this.stateOf(row) > SRewardState.short);
   }

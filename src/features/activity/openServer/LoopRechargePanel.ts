@@ -14,40 +14,44 @@ import { type LoopReVo, ServerStartActModel } from './ServerStartActModel';
 
 const model = () => ServerStartActModel.ins();
 
-/** Rewards for all that is recharged until the next round begins. */
+/**
+ * The tab with the rewards for the money that the player recharges within one round. A round lasts several days; then the
+ * next one begins at 0.
+ */
 export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
   private activity!: CommercialActivityRow;
 
   override onShown(activity: unknown): void {
     this.activity = activity as CommercialActivityRow;
-    this.scope.on(KaiFuEvent.UPDATE_LOOPRE_INFO, this.draw);
+    this.scope.on(KaiFuEvent.UPDATE_LOOPRE_INFO, this.showRewards);
     this.scope.on(GameEvent.THE_DAY_UPDATE, this.onNewDay);
-    this.begin();
-    const due = model().loopReData.findIndex((row) => model().stateOfLoop(row) === TierState.due);
-    this.m_list.scrollTo(Math.max(due, 0));
+    this.showRound();
+    const firstClaimable = model().loopReData.findIndex((row) => model().stateOfLoop(row) === TierState.due);
+    this.m_list.scrollTo(Math.max(firstClaimable, 0));
   }
 
   private onNewDay(): void {
-    this.begin();
-    this.scope.once(DAY_NUMBER_DELAY, this.begin);
+    this.showRound();
+    this.scope.once(DAY_NUMBER_DELAY, this.showRound);
   }
 
-  private begin(): void {
+  private showRound(): void {
     this.scope.countdown(model().endOf(this.activity), this.showTime);
-    this.draw();
+    this.showRewards();
   }
 
-  private readonly showTime = (left: number): void => {
-    this.m_time.text = daysAndUnitsText(left);
+  private readonly showTime = (secondsLeft: number): void => {
+    this.m_time.text = daysAndUnitsText(secondsLeft);
   };
 
-  private draw(): void {
+  private showRewards(): void {
     const rows = model().loopReData;
     this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 }
 
+/** The price of ingots in yuan. */
 const yuan = (ingots: number) => Math.floor(ingots / GConst.YUAN_BAO_BI_LI);
 
 const stepOf = (row: LoopReVo): Step => ({

@@ -7,13 +7,18 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
-const Effect = { plain: 7021, great: 7022 } as const;
-const Price = { free: 0, paid: 1, over: 2 } as const;
+/** Ids of the effects after a shake. */
+const Effect = { plain: 7021, multiplied: 7022 } as const;
+/** The pages that say when the gold is multiplied: in some shakes, now, or not any more today. */
+const BonusPage = { later: 0, now: 1, none: 2 } as const;
+/** The pages for the price of the next shake. */
+const PricePage = { free: 0, paid: 1, over: 2 } as const;
 const model = () => ServerStartActModel.ins();
 
-/** A tree that is shaken for gold. */
+/** The tab of the money tree. The player gets gold when he shakes it. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
-  private readonly clickGuard = new ClickGuard<true>();
+  /** Prevents that a double click pays for a second shake. */
+  private readonly clickGuard = new ClickGuard<'shake'>();
 
   protected override onConstruct(): void {
     this.m_getMoney.onClick(this, this.shake);
@@ -21,35 +26,53 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
 
   override onShown(): void {
     this.scope.on(KaiFuEvent.UPDATE_MONEY_TREE_INFO, this.onShaken);
-    this.scope.on(GameEvent.THE_DAY_UPDATE, this.draw);
-    this.draw();
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.fill);
+    this.fill();
   }
 
   private shake(): void {
-    if (this.clickGuard.allows(true)) OpenServerService.ins().shakeTree();
+    if (this.clickGuard.allows('shake')) OpenServerService.ins().shakeTree();
   }
 
   private onShaken(): void {
-    this.clickGuard.noteChange(true);
-    const last = model().getCfgMoney((model().moneyTimes ?? 0) - 1);
-    if (last) UiEffect.at(this.m_model).play(last.exploderate > 1 ? Effect.great : Effect.plain);
-    this.draw();
+    this.clickGuard.noteChange('shake');
+    const lastShake = model().getCfgMoney((model().moneyTimes ?? 0) - 1);
+    if (lastShake) {
+      const isMultiplied = lastShake.exploderate > 1;
+      UiEffect.at(this.m_model).play(isMultiplied ? Effect.multiplied : Effect.plain);
+    }
+    this.fill();
   }
 
-  private draw(): void {
+  /** Shows the next shake: its gold, its price, and how many shakes are left. */
+  private fill(): void {
     const { moneyTimes: next, shakeTimes } = model();
     this.m_getMoney.enabled = true;
     if (next === undefined) return;
-    const isLeft = next <= shakeTimes && model().getCfgMoney(next) !== undefined;
-    const row = isLeft ? model().getCfgMoney(next) : undefined;
-    const until = model().getInBetWeenTimes();
-    this.m_getMoney.enabled = isLeft;
-    this.m_getMoney.title = isLeft ? '摇一摇' : '今日已用完';
+    const row = next <= shakeTimes ? model().getCfgMoney(next) : undefined;
+    const hasShakesLeft = row !== undefined;
+    const shakesToBonus = model().getInBetWeenTimes();
+    this.m_getMoney.enabled = hasShakesLeft;
+    this.m_getMoney.title = hasShakesLeft ? '摇一摇' : '今日已用完';
     this.m_lessTime.text = `${Math.max(shakeTimes - next + 1, 0)}`;
-    this.m_Times.text = `${until}`;
-    this.m_c1.selectedIndex = (row?.exploderate ?? 0) > 1 ? 1 : isLeft && until > 0 ? 0 : 2;
-    this.m_c2.selectedIndex = !row ? Price.over : row.vocin ? Price.paid : Price.free;
+    this.m_Times.text = `${shakesToBonus}`;
+    this.m_c1.selectedIndex = bonusPageOf(row, shakesToBonus);
+    this.m_c2.selectedIndex = pricePageOf(row);
     this.m_MoneyNum.text = `${row?.reward ?? 0}`;
     this.m_cost.text = `${row?.vocin ?? 0}`;
   }
+}
+
+/** A shake of the table; `undefined` if the player has none left today. */
+type Shake = ReturnType<ServerStartActModel['getCfgMoney']>;
+
+function bonusPageOf(shake: Shake, shakesToBonus: number): number {
+  if (!shake) return BonusPage.none;
+  if (shake.exploderate > 1) return BonusPage.now;
+  return shakesToBonus > 0 ? BonusPage.later : BonusPage.none;
+}
+
+function pricePageOf(shake: Shake): number {
+  if (!shake) return PricePage.over;
+  return shake.vocin ? PricePage.paid : PricePage.free;
 }

@@ -11,105 +11,112 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const model = () => ServerStartActModel.ins();
-/** Why the tree isn't shaken. */
-const Shake = { broken: 1, none: 2, closed: 3, poor: 4 } as const;
-const SHAKE_TEXTS: Record<number, string> = {
-  [Shake.none]: '今日次数已用完，请明日再来',
-  [Shake.closed]: '活动尚未开启',
-  [Shake.poor]: '您的元宝不足',
+
+/** Codes of the answer to a shake of the money tree. Code 0 means success. */
+const ShakeRefusal = { tableError: 1, noShakesLeft: 2, closed: 3, tooFewIngots: 4 } as const;
+const SHAKE_REFUSAL_TEXTS: Record<number, string> = {
+  [ShakeRefusal.noShakesLeft]: '今日次数已用完，请明日再来',
+  [ShakeRefusal.closed]: '活动尚未开启',
+  [ShakeRefusal.tooFewIngots]: '您的元宝不足',
 };
 
-/** Speaks for the races and offers of a new server. */
+/** Sends and handles the commands for the activities of a new server. */
 export class OpenServerService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2687, Commands.C2741, Commands.C2828);
-    // What the next shake costs isn't seen before the answer.
+    // The player doesn't know the price of the next shake before the answer.
     this.question(Commands.C2825, 'oneAtATime');
-    this.regNetMsg(Commands.C2687, (command, payload) => {
-      const code = payload.readUint8();
-      if (code !== 0) this.showCmdError(command, code);
-    });
-    this.regNetMsg(Commands.C2688, (_command, payload) => {
-      const record = parseObject(payload.readUTFString());
-      if (record) model().races.setQuotas(rowsOf(record.rank_info));
-      this.tellOfRaces();
-    });
-    this.regNetMsg(Commands.C2689, (_command, payload) => {
-      const record = parseObject(payload.readUTFString());
-      if (record) model().races.setClaims(rowsOf(record.rank_level));
-      this.tellOfRaces();
-    });
+    // After a purchase and a claim, the server also sends the new state.
+    this.ignoreReplies(Commands.C2741, Commands.C2828);
+    this.regNetMsg(Commands.C2687, (command, payload) => this.onClaimed(command, payload.readUint8()));
+    this.regNetMsg(Commands.C2688, (_command, payload) => this.onQuotas(payload.readUTFString()));
+    this.regNetMsg(Commands.C2689, (_command, payload) => this.onClaims(payload.readUTFString()));
     this.regNetMsg(Commands.C2740, this.onPacks);
     this.regNetMsg(Commands.C2825, (_command, payload) => this.onShaken(payload.readByte()));
     this.regNetMsg(Commands.C2826, this.onTree);
-    this.regNetMsg(Commands.C2827, this.onLoop);
-    // The state follows by itself.
-    this.ignoreReplies(Commands.C2741, Commands.C2828);
+    this.regNetMsg(Commands.C2827, this.onRound);
   }
 
+  /** Asks for the level races and the present round of recharging. */
   initData(): void {
     this.sendToServer(Commands.C2689);
     this.askForQuotas();
     this.sendToServer(Commands.C2827);
   }
 
-  /** Asks how many rewards of the races are left: others take them too. */
+  /** Asks how many rewards of the level races are left. Other players claim them, too. */
   askForQuotas(): void {
     this.sendToServer(Commands.C2688);
   }
 
+  /** Asks how many of each gift pack the player has bought. */
   askForPacks(): void {
     this.sendToServer(Commands.C2740);
   }
 
-  /** What races measure may have changed. */
-  tellOfRaces(): void {
+  /** Announces that the player's progress in the level races, or their rewards, may have changed. */
+  announceRaceChange(): void {
     this.notify(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE);
     this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
   }
 
-  /** Turns to the ranking of a tab, and asks who is in it. */
-  turnToRanking(tab: number): void {
+  /** Makes the ranking of a tab the present one, and asks for its players. */
+  selectRanking(tab: number): void {
     const { rankings } = model();
-    const race = rankings.turn(tab);
+    const race = rankings.select(tab);
     RankingService.ins().ask(race.ranking, (places) => {
-      if (rankings.take(race, places)) this.notify(KaiFuEvent.UPDATE_RANK_PANEL_INFO);
+      if (rankings.setPlayers(race, places)) this.notify(KaiFuEvent.UPDATE_RANK_PANEL_INFO);
     });
   }
 
-  /** Takes the reward of a level race. */
+  /** Claims a reward of a level race. */
   claimLevelReward(reward: number): void {
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 
-  /** Buys a gift pack. */
   buyPack(pack: number): void {
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
-  /** Shakes the gold tree. */
+  /** Shakes the money tree. */
   shakeTree(): void {
     this.sendToServer(Commands.C2825);
   }
 
-  /** Takes a reward for recharging in rounds. */
+  /** Claims a reward of the present round of recharging. */
   claimRoundReward(reward: number): void {
     this.sendToServer(Commands.C2828, this.getBytes().writeInt32(reward));
   }
 
+  private onClaimed(command: number, code: number): void {
+    if (code !== 0) this.showCmdError(command, code);
+  }
+
+  private onQuotas(text: string): void {
+    const record = parseObject(text);
+    if (record) model().races.setQuotas(rowsOf(record.rank_info));
+    this.announceRaceChange();
+  }
+
+  private onClaims(text: string): void {
+    const record = parseObject(text);
+    if (record) model().races.setClaims(rowsOf(record.rank_level));
+    this.announceRaceChange();
+  }
+
   private onPacks(_command: number, payload: GameByteArray): void {
-    for (let left = payload.readInt32(); left > 0; left--)
-      model().saveLibaoData(payload.readInt32(), payload.readInt32());
+    const count = payload.readInt32();
+    for (let i = 0; i < count; i++) model().saveLibaoData(payload.readInt32(), payload.readInt32());
     this.notify(KaiFuEvent.UP_FABAO_LIBAO_INFO);
     this.notify(KaiFuEvent.KAI_FU_RED);
   }
 
   private onShaken(code: number): void {
-    if (code === Shake.broken) Logger.error('配置出错');
-    const text = SHAKE_TEXTS[code];
+    if (code === ShakeRefusal.tableError) Logger.error('配置出错');
+    const text = SHAKE_REFUSAL_TEXTS[code];
     if (text) notices.tip(text);
-    if (code === Shake.poor) PlatHelper.ins().openRecharge();
+    if (code === ShakeRefusal.tooFewIngots) PlatHelper.ins().openRecharge();
   }
 
   private onTree(_command: number, payload: GameByteArray): void {
@@ -118,7 +125,7 @@ export class OpenServerService extends BaseService {
     this.notify(KaiFuEvent.UPDATE_MONEY_TREE_INFO);
   }
 
-  private onLoop(_command: number, payload: GameByteArray): void {
+  private onRound(_command: number, payload: GameByteArray): void {
     if (payload.bytesAvailable === 0) return;
     model().loopReNum = payload.readInt32();
     model().loopGet = payload.readInt32();

@@ -4,9 +4,10 @@ import { UI_rankSubPanel } from '../../../gen/ServerStart';
 import type { RankItem } from './RankItem';
 import { ServerStartBinderEx } from './ServerStartBinderEx';
 
-const PLACES = 10;
+/** Number of places that get a reward. */
+const REWARDED_PLACES = 10;
 
-/** All places of a ranking that get something. */
+/** The window with all places of a ranking race that get a reward. */
 export class RankInfoDetailView extends BaseView<UI_rankSubPanel> {
   constructor() {
     super(UI_rankSubPanel);
@@ -21,12 +22,12 @@ export class RankInfoDetailView extends BaseView<UI_rankSubPanel> {
   }
 
   override onShown(): void {
-    this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.draw);
-    this.draw();
+    this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.showPlaces);
+    this.showPlaces();
     this.view.m_infoList.scrollToTop();
   }
 
-  private draw(): void {
-    this.view.m_infoList.numItems = PLACES;
+  private showPlaces(): void {
+    this.view.m_infoList.numItems = REWARDED_PLACES;
   }
 }

@@ -10,9 +10,10 @@ import { OpenServerService } from './OpenServerService';
 import type { RankItem } from './RankItem';
 import { ServerStartActModel } from './ServerStartActModel';
 
-const FIRST_PLACES = 3;
+/** Number of places that the tab shows. A button opens the others. */
+const SHOWN_PLACES = 3;
 
-/** A ranking race: its first three, and where the player stands. */
+/** The tab of a ranking race: the first three players, and the player's own place. */
 export class RankInfoPanel extends Panel(UI_rankInfo) {
   private readonly rankings = ServerStartActModel.ins().rankings;
 
@@ -23,28 +24,30 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
 
   override onShown(data: unknown): void {
     const activity = data as CommercialActivityRow;
-    OpenServerService.ins().turnToRanking(activity.type);
-    this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.draw);
-    this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.showOwn);
+    OpenServerService.ins().selectRanking(activity.type);
+    this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.fill);
+    this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.showOwnPlace);
     this.scope.countdown(ServerStartActModel.ins().endOf(activity), this.showTime);
     this.m_cfgText.text = this.rankings.prizes[0]?.instructions ?? '';
-    this.draw();
+    this.fill();
   }
 
-  private readonly showTime = (left: number): void => {
-    this.m_time.text = left > 0 ? daysAndUnitsText(left) : '活动已结束';
+  private readonly showTime = (secondsLeft: number): void => {
+    this.m_time.text = secondsLeft > 0 ? daysAndUnitsText(secondsLeft) : '活动已结束';
   };
 
-  private draw(): void {
-    this.m_rankList.numItems = FIRST_PLACES;
-    this.showOwn();
+  private fill(): void {
+    this.m_rankList.numItems = SHOWN_PLACES;
+    this.showOwnPlace();
   }
 
-  private showOwn(): void {
+  /** Shows the player's place and his number. */
+  private showOwnPlace(): void {
     const { rankings } = this;
-    const own = rankings.placeOf(RoleModel.ins().info.id);
+    const ownPlace = rankings.placeOf(RoleModel.ins().info.id);
+    // The text before the colon names what the race compares.
     const [label] = (rankings.prizes[0]?.awardText ?? '').split('：');
-    this.m_myRank.text = own ? `${own}名` : '暂未上榜';
+    this.m_myRank.text = ownPlace ? `${ownPlace}名` : '暂未上榜';
     this.m_mycon.text = label ? `${label}：` : '';
     this.m_myLevel.text = `${rankings.ownValue}`;
   }

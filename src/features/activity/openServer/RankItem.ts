@@ -3,21 +3,22 @@ import { UI_rankItem } from '../../../gen/ServerStart';
 import { showRewards } from '../../../ui/rewards';
 import { ServerStartActModel } from './ServerStartActModel';
 
+/** The first places have medals. All others share a page. */
 const MEDALS = 3;
 
-/** A place of a ranking: who holds it, or what it takes. */
+/** A place of a ranking race: the player who holds it and his reward, or the condition for an empty place. */
 export class RankItem extends UI_rankItem {
-  /** Places count from 1. */
+  /** The first place is 1. */
   setPlace(place: number): void {
     const { rankings } = ServerStartActModel.ins();
     const { prizes, race } = rankings;
     const prize = prizes[Math.min(place, prizes.length) - 1];
     const holder = rankings.playerAt(place);
-    const needed = `上榜条件：<font color='${ColorConst.UI_GREEN}'>${prize?.num ?? 0}${race.unit}</font>`;
+    const condition = `上榜条件：<font color='${ColorConst.UI_GREEN}'>${prize?.num ?? 0}${race.unit}</font>`;
     this.m_c1.selectedIndex = Math.min(place - 1, MEDALS);
     this.m_rankText.text = `第${place}名`;
     this.m_name.text = holder?.name || '虚位以待';
-    this.m_conText.text = holder ? (prize?.awardText ?? '').replace('%u', holder.num) : needed;
+    this.m_conText.text = holder ? (prize?.awardText ?? '').replace('%u', holder.num) : condition;
     showRewards(this.m_rankReward, prize?.reward ?? []);
   }
 }

@@ -10,33 +10,40 @@ import { DailyRechargeModel, TierState } from '../../welfare/recharge/DailyRecha
 import { LevelRaces } from './LevelRaces';
 import { RankRaces } from './rankRaces';
 
+/** The money that pays for a gift pack. */
+export const CostType = { gold: 1, ingots: 2 } as const;
+
+/** A gift pack that players can buy. */
 export interface GiftPackRow {
   id: number;
   activityId: number;
   name: string;
-  /** The pack itself, then what is in it. */
+  /** The first item stands for the pack itself. The others are its contents. */
   reward: readonly Reward[];
-  /** How many one player can buy; 0 for any number. */
+  /** How many of the pack a player can buy; 0 for no limit. */
   limit: number;
   cost: number;
-  /** 1 for gold, 2 for ingots. */
+  /** One of `CostType`. */
   costType: number;
 }
 
-/** A reward for recharging so many ingots before the count begins anew. */
+/** A reward for the money that the player recharges within a round. */
 export interface LoopReVo {
   id: number;
+  /** The money that it needs, in ingots. */
   rmb: number;
   items: readonly Reward[];
 }
 
+/** A shake of the money tree. */
 interface GoldTreeRow {
-  /** The how manieth shake of the day. */
+  /** Number of the shake on one day: 1 for the first. */
   id: number;
+  /** The gold that the player gets. */
   reward: number;
-  /** In ingots. */
+  /** The price in ingots; 0 if the shake is free. */
   vocin: number;
-  /** Above 1 it pays more than others. */
+  /** The gold is multiplied by this. */
   exploderate: number;
 }
 
@@ -48,32 +55,43 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const TimeType = { from: 0, once: 1, never: 2, again: 3 } as const;
+/**
+ * When an activity is held (`timeType`): always from a certain day on, once for some days, never, or again in each cycle
+ * of days.
+ */
+const TimeType = { fromDay: 0, once: 1, never: 2, inCycles: 3 } as const;
+/** Seconds of a day. */
 const DAY = 86_400;
-/** Kinds of tabs. */
+/** The types of activities that have a special tab. */
 export const TabType = { gifts: 1, funds: 2, levels: 3, daily: 4, loop: 20, tree: 21 } as const;
-const RACES = [3, 12, 13, 14, 15, 16, 17, 18, 19, 22];
+/** The types of all level races. */
+const LEVEL_RACES = [3, 12, 13, 14, 15, 16, 17, 18, 19, 22];
+/** The types of the funds, in the order of their tabs. */
 export const FUND_TYPES = [1, 2, 3];
 
-export const isRace = (type: number) => RACES.includes(type);
+/** Whether an activity is a level race. */
+export const isLevelRace = (type: number) => LEVEL_RACES.includes(type);
 
-/** Races and offers of a new server: which are held today, and how the player stands in them. */
+/** The activities of a new server: which are held today, and the player's progress in them. */
 export class ServerStartActModel extends BaseClass {
   readonly races = new LevelRaces();
   readonly rankings = new RankRaces();
-  /** Ingots recharged in this round, and its rewards that were taken, a bit for each. */
+  /** The ingots that the player has recharged in the present round. */
   loopReNum = 0;
+  /** The rewards of the round that he has claimed, with a bit for each. */
   loopGet = 0;
-  /** The next shake of the gold tree, and how many there are today; unknown until the server tells it. */
+  /** Number of the next shake of the money tree; `undefined` until the server has sent it. */
   moneyTimes: number | undefined;
+  /** How often the player can shake the tree today. */
   shakeTimes = 0;
+  /** How many of each gift pack the player has bought, by the pack's id. */
   private readonly libaoDic = new Map<number, number>();
 
-  /** What is held today, in the order of the tabs. */
+  /** The activities that are held today, in the order of their tabs. */
   getTabList(): CommercialActivityRow[] {
     return Object.values(ConfigData.ins().CommercialActivity)
       .filter((row) => row.sort !== 0 && this.isHeld(row))
-      .sort((one, other) => one.sort - other.sort);
+      .sort((a, b) => a.sort - b.sort);
   }
 
   checkALLActivityEnd(): boolean {
@@ -84,15 +102,16 @@ export class ServerStartActModel extends BaseClass {
     return this.getTabList().some((row) => this.isTabRed(row));
   }
 
-  /** A race to a level has something to give. */
+  /** Whether a reward for the player's level can be claimed. */
   checkLevelRedPoint(): boolean {
     return this.getTabList().some(
       ({ id, type }) => type === TabType.levels && this.races.checkRedByActId(id),
     );
   }
 
+  /** Whether the tab of an activity has a red dot. */
   isTabRed({ id, type }: CommercialActivityRow): boolean {
-    if (isRace(type)) return this.races.checkRedByActId(id);
+    if (isLevelRace(type)) return this.races.checkRedByActId(id);
     if (type === TabType.funds) return this.hasFaBaoJiJinRed();
     if (type === TabType.daily) return DailyRechargeModel.ins().hasDayRecRed();
     return type === TabType.loop && this.hasLoopRecRed();
@@ -102,47 +121,54 @@ export class ServerStartActModel extends BaseClass {
     return FUND_TYPES.some((type) => InvestModel.ins().getRedByType(type));
   }
 
-  /** The second at which an activity ends; 0 for one that stays. */
-  endOf({ id, type, timeType, openTime: [first = 1], duration }: CommercialActivityRow): number {
+  /** The server second at which an activity ends; 0 if it has no end. */
+  endOf({ id, type, timeType, openTime: [firstDay = 1], duration }: CommercialActivityRow): number {
     const { openTime, openToday } = GConst.MY_LOGIN_INFO;
-    const endAfter = (days: number) => openTime + DAY * (first - 1 + days);
-    if (type === TabType.loop) return endAfter((Math.floor((openToday - 1) / duration) + 1) * duration);
-    // Level races end with a day of the calendar.
-    if (isRace(type)) return Math.max(ActivityModel.ins().getOutTime(id), 0);
-    // Offers that come again stay open until they are gone.
-    if (type === TabType.gifts && timeType !== TimeType.once) return 0;
-    return timeType === TimeType.from ? 0 : endAfter(duration);
+    const endAfter = (days: number) => openTime + DAY * (firstDay - 1 + days);
+    if (type === TabType.loop) {
+      const round = Math.floor((openToday - 1) / duration);
+      return endAfter((round + 1) * duration);
+    }
+    // Level races end at midnight, not at the hour at which the server was opened.
+    if (isLevelRace(type)) return Math.max(ActivityModel.ins().getOutTime(id), 0);
+    const isRepeatedOffer = type === TabType.gifts && timeType !== TimeType.once;
+    if (isRepeatedOffer || timeType === TimeType.fromDay) return 0;
+    return endAfter(duration);
   }
 
   // Gift packs
 
-  saveLibaoData(gift: number, times: number): void {
-    this.libaoDic.set(gift, times);
+  saveLibaoData(pack: number, count: number): void {
+    this.libaoDic.set(pack, count);
   }
 
-  getLiBaoBuyNum(gift: number): number {
-    return this.libaoDic.get(gift) ?? 0;
+  /** How many of a gift pack the player has bought. */
+  getLiBaoBuyNum(pack: number): number {
+    return this.libaoDic.get(pack) ?? 0;
   }
 
-  /** The packs of an activity: those bought least come first. */
+  /** The gift packs of an activity. Those that the player has bought least come first. */
   getFaoBaoLiBaoAry(activityId: number): GiftPackRow[] {
     return [...allBy(ConfigData.ins().FabaoGift, { activityId })].sort(
-      (one, other) => this.getLiBaoBuyNum(one.id) - this.getLiBaoBuyNum(other.id) || one.id - other.id,
+      (a, b) => this.getLiBaoBuyNum(a.id) - this.getLiBaoBuyNum(b.id) || a.id - b.id,
     );
   }
 
+  /** Whether the player has bought as many of a gift pack as he can. */
   isSoldOut({ id, limit }: GiftPackRow): boolean {
     return limit > 0 && this.getLiBaoBuyNum(id) >= limit;
   }
 
-  // Recharging in rounds
+  // Rounds of recharging
 
   get loopReData(): LoopReVo[] {
-    return Object.values(ConfigData.ins().CycleRecharge).sort((one, other) => one.id - other.id);
+    return Object.values(ConfigData.ins().CycleRecharge).sort((a, b) => a.id - b.id);
   }
 
+  /** One of `TierState`. */
   stateOfLoop({ id, rmb }: LoopReVo): number {
-    if ((this.loopGet >>> (id - 1)) & 1) return TierState.claimed;
+    const isClaimed = ((this.loopGet >>> (id - 1)) & 1) === 1;
+    if (isClaimed) return TierState.claimed;
     return this.loopReNum >= rmb ? TierState.due : TierState.short;
   }
 
@@ -150,31 +176,32 @@ export class ServerStartActModel extends BaseClass {
     return this.loopReData.some((row) => this.stateOfLoop(row) === TierState.due);
   }
 
-  // The gold tree
+  // The money tree
 
   getCfgMoney(shake: number): GoldTreeRow | undefined {
     return ConfigData.ins().GoldTree[shake];
   }
 
-  /** Shakes until one that pays more; 0 when that is the next, or none is left. */
+  /** How many shakes come before the next one with multiplied gold; 0 if it is the next shake, or there is none left. */
   getInBetWeenTimes(): number {
     const next = this.moneyTimes ?? 0;
-    const better = Object.values(ConfigData.ins().GoldTree)
+    const multiplied = Object.values(ConfigData.ins().GoldTree)
       .filter(({ id, exploderate }) => exploderate > 1 && id >= next)
-      .sort((one, other) => one.id - other.id);
-    return better.length > 0 ? better[0].id - next : 0;
+      .sort((a, b) => a.id - b.id);
+    return multiplied.length > 0 ? multiplied[0].id - next : 0;
   }
 
-  private isHeld(row: CommercialActivityRow): boolean {
-    const { id, type, funcOpen, timeType, duration, openTime } = row;
-    const [first = 1, last = 0] = openTime;
-    const today = GConst.MY_LOGIN_INFO.openToday;
+  /** Whether an activity is held today, and the player may see it. */
+  private isHeld({ id, type, funcOpen, timeType, duration, openTime }: CommercialActivityRow): boolean {
     if (funcOpen > 0 && !ViewOpenManager.ins().checkOpenByKey(funcOpen)) return false;
     if (type === TabType.levels && this.races.checkLevelEnd(id)) return false;
-    if (timeType === TimeType.from) return today >= first;
-    if (timeType === TimeType.once) return today >= first && today < first + duration;
-    if (timeType !== TimeType.again) return false;
-    const day = today % duration;
-    return day === 0 || (first <= day && day <= last);
+    const [firstDay = 1, lastDay = 0] = openTime;
+    const today = GConst.MY_LOGIN_INFO.openToday;
+    if (timeType === TimeType.fromDay) return today >= firstDay;
+    if (timeType === TimeType.once) return today >= firstDay && today < firstDay + duration;
+    if (timeType !== TimeType.inCycles) return false;
+    // The last day of a cycle is day 0. The activity is always held on it.
+    const dayOfCycle = today % duration;
+    return dayOfCycle === 0 || (firstDay <= dayOfCycle && dayOfCycle <= lastDay);
   }
 }

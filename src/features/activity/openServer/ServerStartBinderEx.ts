@@ -27,7 +27,7 @@ import { MoneyTreePanel } from './MoneyTreePanel';
 import { RankInfoPanel } from './RankInfoPanel';
 import { RankItem } from './RankItem';
 
-/** Says which classes the parts of the window are made of. */
+/** Connects the components of the window with our classes for them. */
 export const ServerStartBinderEx = {
   bindAll(): void {
     ServerStartBinder.bindAll();

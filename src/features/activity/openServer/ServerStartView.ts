@@ -5,7 +5,7 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { Page } from '../../../core/windows/Panel';
 import { type UI_Button_4, UI_ServerStartView } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import type { ItemClick } from '../../../toolkit';
+import type { ItemClick, UiObject } from '../../../toolkit';
 import type { DayRechargePanel } from './DayRechargePanel';
 import type { FaBaoJiJinPanel } from './FaBaoJiJinPanel';
 import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
@@ -13,30 +13,33 @@ import type { LevelPnl } from './LevelPnl';
 import type { LoopRechargePanel } from './LoopRechargePanel';
 import type { MoneyTreePanel } from './MoneyTreePanel';
 import type { RankInfoPanel } from './RankInfoPanel';
-import { isRanking } from './rankRaces';
-import { isRace, ServerStartActModel, TabType } from './ServerStartActModel';
+import { isRankRace } from './rankRaces';
+import { isLevelRace, ServerStartActModel, TabType } from './ServerStartActModel';
 import { ServerStartBinderEx } from './ServerStartBinderEx';
 
-/** Places of the pages in the layout. */
-const Place = { funds: 0, gifts: 1, daily: 2, race: 3, ranking: 4, tree: 5, loop: 6 } as const;
-const PLACES: Record<number, number> = {
-  [TabType.funds]: Place.funds,
-  [TabType.gifts]: Place.gifts,
-  [TabType.daily]: Place.daily,
-  [TabType.tree]: Place.tree,
-  [TabType.loop]: Place.loop,
+/** The pages of the window. */
+const PageIndex = { funds: 0, gifts: 1, daily: 2, levelRace: 3, rankRace: 4, tree: 5, loop: 6 } as const;
+/** The pages of the activities that aren't races, by the type of the activity. */
+const PAGES_BY_TYPE: Record<number, number> = {
+  [TabType.funds]: PageIndex.funds,
+  [TabType.gifts]: PageIndex.gifts,
+  [TabType.daily]: PageIndex.daily,
+  [TabType.tree]: PageIndex.tree,
+  [TabType.loop]: PageIndex.loop,
 };
 
-const placeOf = (type: number): number | undefined => {
-  if (isRace(type)) return Place.race;
-  return isRanking(type) ? Place.ranking : PLACES[type];
-};
+/** The page for an activity; `undefined` for an unknown type. */
+function pageIndexOf(type: number): number | undefined {
+  if (isLevelRace(type)) return PageIndex.levelRace;
+  return isRankRace(type) ? PageIndex.rankRace : PAGES_BY_TYPE[type];
+}
 
-/** Races and offers of a new server, a tab for each. */
+/** The window with the activities of a new server. Each activity has a tab. */
 export class ServerStartView extends BaseView<UI_ServerStartView> {
-  private tabs: readonly CommercialActivityRow[] = [];
-  private page: Page | null = null;
-  private chosen: CommercialActivityRow | null = null;
+  /** The activities of the tabs. */
+  private activities: readonly CommercialActivityRow[] = [];
+  private shownActivity: CommercialActivityRow | null = null;
+  private shownPage: Page | null = null;
 
   constructor() {
     super(UI_ServerStartView);
@@ -46,12 +49,9 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
 
   override InitUI(): void {
     const { m_tabList } = this.view;
-    m_tabList.itemRenderer = (i, node) => {
-      const tab = node as UI_Button_4;
-      tab.title = this.tabs[i].name;
-      tab.m_isred.selectedIndex = ServerStartActModel.ins().isTabRed(this.tabs[i]) ? 1 : 0;
-    };
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(this.tabs[index]));
+    m_tabList.renderOwner = this;
+    m_tabList.itemRenderer = this.showTab;
+    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showActivity(this.activities[index]));
     this.center(true);
   }
 
@@ -62,58 +62,71 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
       KaiFuEvent.UPDATE_LOOPRE_INFO,
       operationEvents.UPDATE_ACTIVITY_ICON,
     ])
-      this.scope.on(event, () => this.scope.inNextFrame(this.drawTabs));
-    this.scope.onRelease(() => this.leave());
+      this.scope.on(event, () => this.scope.inNextFrame(this.updateTabs));
+    this.scope.onRelease(() => this.hidePage());
     this.open();
   }
 
   override onReopened(): void {
-    if (this.askedType > 0) this.open();
+    if (this.requestedType > 0) this.open();
   }
 
-  /** The tab that was asked for by its type, or the first with something to take. */
+  /** Shows the activity that the opening data name, or the first one with a red dot, or else the first one. */
   private open(): void {
     const model = ServerStartActModel.ins();
-    this.tabs = model.getTabList();
-    const { askedType, tabs } = this;
-    const first =
-      askedType > 0 ? tabs.find(({ type }) => type === askedType) : tabs.find((row) => model.isTabRed(row));
-    this.drawTabs();
-    const row = first ?? tabs.find(({ type }) => placeOf(type) !== undefined);
-    if (!row) {
+    this.activities = model.getTabList();
+    this.updateTabs();
+    const { requestedType, activities } = this;
+    const preferred =
+      requestedType > 0
+        ? activities.find(({ type }) => type === requestedType)
+        : activities.find((row) => model.isTabRed(row));
+    const activity = preferred ?? activities.find(({ type }) => pageIndexOf(type) !== undefined);
+    if (!activity) {
       notices.tip('当前没有进行中的活动');
       this.hideImmediately();
       return;
     }
-    this.turn(row);
-    this.view.m_tabList.selectedIndex = tabs.indexOf(row);
-    this.view.m_tabList.scrollTo(tabs.indexOf(row));
+    this.showActivity(activity);
+    this.view.m_tabList.selectedIndex = activities.indexOf(activity);
+    this.view.m_tabList.scrollTo(activities.indexOf(activity));
   }
 
-  private get askedType(): number {
-    const [first] = Array.isArray(this.data) ? this.data : [(this.data as { tab?: unknown } | null)?.tab];
-    return Number(first) || 0;
+  /** The type of the activity that the opening data name, as `[type]` or `{ tab: type }`; 0 for none. */
+  private get requestedType(): number {
+    const { data } = this;
+    const type = Array.isArray(data) ? data[0] : (data as { tab?: unknown } | null)?.tab;
+    return Number(type) || 0;
   }
 
-  private turn(row: CommercialActivityRow): void {
-    const place = placeOf(row.type);
-    if (place === undefined || (row === this.chosen && this.page)) return;
-    this.leave();
-    this.chosen = row;
-    this.view.m_c1.selectedIndex = place;
-    this.page = this.pages[place];
-    this.page.show(row);
+  private showActivity(activity: CommercialActivityRow): void {
+    const pageIndex = pageIndexOf(activity.type);
+    const isShown = activity === this.shownActivity && this.shownPage !== null;
+    if (pageIndex === undefined || isShown) return;
+    this.hidePage();
+    this.shownActivity = activity;
+    this.view.m_c1.selectedIndex = pageIndex;
+    this.shownPage = this.pages[pageIndex];
+    this.shownPage.show(activity);
   }
 
-  private leave(): void {
-    this.page?.hide();
-    this.page = null;
+  private hidePage(): void {
+    this.shownPage?.hide();
+    this.shownPage = null;
   }
 
-  private readonly drawTabs = (): void => {
-    this.view.m_tabList.numItems = this.tabs.length;
-  };
+  private updateTabs(): void {
+    this.view.m_tabList.numItems = this.activities.length;
+  }
 
+  private showTab(index: number, item: UiObject): void {
+    const tab = item as UI_Button_4;
+    const activity = this.activities[index];
+    tab.title = activity.name;
+    tab.m_isred.selectedIndex = ServerStartActModel.ins().isTabRed(activity) ? 1 : 0;
+  }
+
+  /** The pages in the order of `PageIndex`. */
   private get pages(): readonly Page[] {
     const { view } = this;
     return [

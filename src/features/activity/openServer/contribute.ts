@@ -15,8 +15,8 @@ import { RankInfoDetailView } from './RankInfoDetailView';
 import { ServerStartActModel } from './ServerStartActModel';
 import { ServerStartView } from './ServerStartView';
 
-/** After these, what races measure may be another number. */
-const GROWTH = [
+/** The events after which the player's progress in a race may have changed. */
+const PROGRESS_EVENTS = [
   operationEvents.PLAYER_LEVEL_UP,
   GameEvent.PLAYER_TURN_LEVEL_UP,
   HeroEvent.ON_HERO_ZHENG_INFO,
@@ -28,18 +28,15 @@ const GROWTH = [
   ZhanHunEvent.DATA_REFRESH,
 ];
 
-/** Brings the races and offers of a new server. */
+/** Adds the activities of a new server: races, gift packs, funds, and rewards for recharging. */
 export function contribute(): void {
   const { windows, icons, services, startGame, firstMap } = registries;
+  const askForState = () => OpenServerService.ins().initData();
   windows.register(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, ServerStartView);
   windows.register(GConst.WINDOW_RANKINFO_DETAILE, RankInfoDetailView);
-  services.add('new server', () => {
-    const service = OpenServerService.ins();
-    for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
-  });
-  const askHowItStands = () => OpenServerService.ins().initData();
-  startGame.add('new server', askHowItStands);
-  dayData.turned.add(askHowItStands);
+  services.add('new server', startService);
+  startGame.add('new server', askForState);
+  dayData.turned.add(askForState);
   firstMap.add('packs', () => OpenServerService.ins().askForPacks());
   icons.add(
     GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,
@@ -50,4 +47,10 @@ export function contribute(): void {
     KaiFuEvent.KAI_FU_RED,
     operationEvents.UPDATE_ACTIVITY_ICON,
   );
+}
+
+function startService(): void {
+  const service = OpenServerService.ins();
+  for (const event of PROGRESS_EVENTS)
+    Observer.ins().register(event, service, service.announceRaceChange, []);
 }

@@ -20,14 +20,15 @@ const activity = (id: number, type: number, timeType: number, openTime: number[]
 });
 const step = (id: number, num: number, quota: number) => ({ id, activityId: 5, type: 1, num, quota });
 const tier = (id: number, rmb: number, day = [1, 99]) => ({ id, rmb, day, items: [] });
+/** Sets the server's clock to the middle of a server day. */
 const toDay = (day: number) => {
   GConst.MY_LOGIN_INFO.serverTime = GConst.MY_LOGIN_INFO.openTime + (day - 0.5) * DAY;
 };
-const write = (command: Commands, ...numbers: number[]) =>
+const sendNumbers = (command: Commands, ...numbers: number[]) =>
   receive(command, (bytes) => {
     for (const number of numbers) bytes.writeInt32(number);
   });
-const json = (command: Commands, record: object) =>
+const sendJson = (command: Commands, record: object) =>
   receive(command, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
 
 beforeEach(() => {
@@ -63,15 +64,15 @@ it.each([
   [7, [5, 3, 1]],
   [11, [5, 1]],
   [14, [5, 3, 1]],
-])('holds on day %i what its table says', (day, expected) => {
+])('holds on day %i the activities %j', (day, expected) => {
   toDay(day);
   expect(model.getTabList().map(({ id }) => id)).toEqual(expected);
 });
 
-it('gives races to those who are quick enough, and hides them when nothing is left', () => {
+it('shows which rewards of a level race are left, and hides the race when the player can’t get any more', () => {
   const states = () => model.races.getActDataList(5).map((row) => [row.id, model.races.stateOf(row)]);
-  json(Commands.C2688, { rank_info: [[3, 0]] });
-  json(Commands.C2689, { rank_level: [[2, 0]] });
+  sendJson(Commands.C2688, { rank_info: [[3, 0]] });
+  sendJson(Commands.C2689, { rank_level: [[2, 0]] });
   expect([states(), model.races.checkRedByActId(5)]).toEqual([
     [
       [1, 0],
@@ -80,7 +81,7 @@ it('gives races to those who are quick enough, and hides them when nothing is le
     ],
     true,
   ]);
-  json(Commands.C2689, {
+  sendJson(Commands.C2689, {
     rank_level: [
       [1, 1],
       [2, 1],
@@ -92,11 +93,11 @@ it('gives races to those who are quick enough, and hides them when nothing is le
   ]);
 });
 
-it('marks a reward for recharging as taken once the server has given it', () => {
+it('marks a reward for recharging as claimed when the server has accepted the claim', () => {
   const daily = DailyRechargeModel.ins();
   const states = () => daily.getDailyRechargeCfg().map((row) => [row.id, daily.stateOf(row)]);
   const requests = recordRequests();
-  write(Commands.C2568, 0, 1000, 1);
+  sendNumbers(Commands.C2568, 0, 1000, 1);
   expect([states(), ActivityModel.ins().todayMoney]).toEqual([
     [
       [2, 1],
@@ -110,23 +111,23 @@ it('marks a reward for recharging as taken once the server has given it', () => 
     receive(Commands.C2569, (bytes) => bytes.writeUint8(result));
   }
   expect([states()[0], daily.hasDayRecRed(), requests.to(Commands.C2569).length]).toEqual([[2, 2], false, 2]);
-  write(Commands.C2568, 1, 1000, 2, 0);
+  sendNumbers(Commands.C2568, 1, 1000, 2, 0);
   expect(daily.hasDayRecRed()).toBe(true);
-  write(Commands.C2568, 1);
+  sendNumbers(Commands.C2568, 1);
   expect([daily.days, daily.hasDayRecRed()]).toEqual([0, false]);
 });
 
-it('pays the first reward of a fund as soon as it is bought', () => {
+it('lets the player claim the first reward of a fund as soon as he has bought it', () => {
   const states = () =>
     InvestModel.ins()
       .getDataByType(2)
       .map((row) => InvestModel.ins().getState(row));
-  json(Commands.C2504, { invest: [], reward: [] });
+  sendJson(Commands.C2504, { invest: [], reward: [] });
   expect([states(), model.hasFaBaoJiJinRed()]).toEqual([[4, 3], false]);
-  json(Commands.C2504, { invest: [2], reward: [] });
+  sendJson(Commands.C2504, { invest: [2], reward: [] });
   expect([states(), model.hasFaBaoJiJinRed()]).toEqual([[1, 0], true]);
   receive(Commands.C2504, (bytes) => bytes.writeUTFString('{"inv'));
-  json(Commands.C2504, { invest: [2], reward: [1] });
+  sendJson(Commands.C2504, { invest: [2], reward: [1] });
   expect([states(), model.hasFaBaoJiJinRed()]).toEqual([[2, 0], false]);
 });
 
@@ -135,8 +136,8 @@ it.each([
   [5, 0],
   [6, 4],
   [11, 0],
-])('counts from shake %i to the next great one', (next, expected) => {
-  write(Commands.C2826, next, 12);
+])('counts the shakes from number %i to the next one with multiplied gold', (next, expected) => {
+  sendNumbers(Commands.C2826, next, 12);
   expect(model.getInBetWeenTimes()).toBe(expected);
 });
 
@@ -144,13 +145,13 @@ it.each([
   [92, '92'],
   [500, '500'],
   [103_240, '3240'],
-])('shows the ranked number %i as %s', (num, shown) => {
-  const race = model.rankings.turn(6);
-  model.rankings.take(race, [{ id: 1, rank: 1, playername: 'a', num }]);
+])('removes the server’s own digits from the number %i in a ranking: %s', (num, shown) => {
+  const race = model.rankings.select(6);
+  model.rankings.setPlayers(race, [{ id: 1, rank: 1, playername: 'a', num }]);
   expect(model.rankings.playerAt(1)?.num).toBe(shown);
 });
 
-it('shows each ranking under its own tab, however late it comes', () => {
+it('shows a ranking only while its own tab is open, also if the answer is late', () => {
   const answer = (name: string) =>
     receive(Commands.C2686, (bytes) =>
       bytes.writeUTFString(JSON.stringify({ list: [{ id: 1, rank: 1, playername: name, num: 5 }] })),
@@ -158,10 +159,10 @@ it('shows each ranking under its own tab, however late it comes', () => {
   const first = () => model.rankings.playerAt(1)?.name;
   recordRequests();
   const siege = vi.fn();
-  OpenServerService.ins().turnToRanking(6);
+  OpenServerService.ins().selectRanking(6);
   RankingService.ins().ask(14, siege);
   Clock.step(6000);
-  OpenServerService.ins().turnToRanking(7);
+  OpenServerService.ins().selectRanking(7);
   answer('a');
   answer('b');
   expect([first(), siege.mock.calls.length]).toEqual([undefined, 1]);
@@ -169,7 +170,7 @@ it('shows each ranking under its own tab, however late it comes', () => {
   expect(first()).toBe('c');
 });
 
-it('closes gift packs that come only once, and no others', () => {
+it('ends the sale of gift packs only if they are offered once', () => {
   const gifts = { id: 1, type: 1, openTime: [1], duration: 2 } as unknown as CommercialActivityRow;
   const endOf = (timeType: number) => model.endOf({ ...gifts, timeType }) > 0;
   expect([0, 1, 3].map(endOf)).toEqual([false, true, false]);

@@ -4,14 +4,15 @@ import { type JsonObject, numberOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { getCheckLv } from './LevelRaces';
 
-/** What those at some place of a ranking get: the first three each, and then the seven behind them. */
+/** The reward for a place of a ranking. The first three places have a row each, and all later ones share the fourth. */
 interface RankPrizeRow {
-  /** The ranking. */
+  /** Id of the ranking. */
   type: number;
+  /** The rules of the race. */
   instructions: string;
-  /** What the ranking is by, a colon, and "%u" for the number. */
+  /** What the race compares, a colon, and "%u" for the player's number. */
   awardText: string;
-  /** Who has less isn't listed. */
+  /** The lowest number with which a player is listed. */
   num: number;
   reward: readonly Reward[];
 }
@@ -23,13 +24,15 @@ declare module '../../../core/ConfigData' {
 }
 
 interface RankRace {
+  /** Id of the ranking. */
   ranking: number;
-  /** What `getCheckLv` measures for it. */
+  /** What the race compares, as a type for `getCheckLv`. */
   measure: number;
+  /** The unit of the number, such as 级 for a level; '' for none. */
   unit: string;
 }
 
-/** Rankings by the type of their tab. */
+/** The ranking races, by the type of their tab. */
 const RACES: Record<number, RankRace> = {
   6: { ranking: 1, measure: 1, unit: '级' },
   7: { ranking: 15, measure: 6, unit: '星' },
@@ -40,57 +43,66 @@ const RACES: Record<number, RankRace> = {
   23: { ranking: 20, measure: 11, unit: '级' },
 };
 
-export const isRanking = (tab: number) => tab in RACES;
+/** Whether an activity is a ranking race. */
+export const isRankRace = (tab: number) => tab in RACES;
 
-interface Ranked {
+/** A player in a ranking. */
+interface RankedPlayer {
   id: number;
   rank: number;
   name: string;
+  /** His number, as a text for the screen. */
   num: string;
 }
 
-/** Before long numbers the server puts two digits of its own. */
-const LONGEST_PLAIN = 3;
-const plain = (num: unknown) => {
+/** Longer numbers begin with two digits that the server needs for itself. */
+const MAX_PLAIN_DIGITS = 3;
+
+/** Reads a player's number in a ranking, without the server's own digits. */
+function readNumber(num: unknown): string {
   const digits = `${numberOf(num)}`;
-  return digits.length > LONGEST_PLAIN ? digits.slice(2) : digits;
-};
+  return digits.length > MAX_PLAIN_DIGITS ? digits.slice(2) : digits;
+}
 
-const readRanked = ({ id, rank, playername, num }: JsonObject): Ranked => ({
-  ...{ id: numberOf(id), rank: numberOf(rank), name: `${playername ?? ''}`, num: plain(num) },
-});
+function readPlayer({ id, rank, playername, num }: JsonObject): RankedPlayer {
+  return { id: numberOf(id), rank: numberOf(rank), name: `${playername ?? ''}`, num: readNumber(num) };
+}
 
-/** The ranking at which the player looks. */
+/** The ranking races: the players with the highest numbers get a reward at the end. One ranking is shown at a time. */
 export class RankRaces {
+  /** The race whose ranking is shown. */
   race = RACES[6];
-  private players: readonly Ranked[] = [];
+  private players: readonly RankedPlayer[] = [];
 
-  /** Turns to the ranking of a tab. */
-  turn(tab: number): RankRace {
+  /** Shows the ranking of another tab. It is empty until the server has sent it. */
+  select(tab: number): RankRace {
     this.race = RACES[tab];
     this.players = [];
     return this.race;
   }
 
-  /** Who is in a ranking; false when the player has turned to another meanwhile. */
-  take(race: RankRace, places: readonly JsonObject[]): boolean {
+  /** Stores the players of a ranking. Returns false if another ranking is shown by now. */
+  setPlayers(race: RankRace, places: readonly JsonObject[]): boolean {
     if (race !== this.race) return false;
-    this.players = places.map(readRanked);
+    this.players = places.map(readPlayer);
     return true;
   }
 
+  /** The rewards of the shown race, beginning with the first place. */
   get prizes(): readonly RankPrizeRow[] {
     return allBy(ConfigData.ins().KaiFuCompetitionRank, { type: this.race.ranking });
   }
 
+  /** The player's own number in the shown race. */
   get ownValue(): number {
     return getCheckLv(this.race.measure);
   }
 
-  playerAt(place: number): Ranked | undefined {
+  playerAt(place: number): RankedPlayer | undefined {
     return this.players.find(({ rank }) => rank === place);
   }
 
+  /** The place of a player; `undefined` if he isn't in the ranking. */
   placeOf(player: number): number | undefined {
     return this.players.find(({ id }) => id === player)?.rank;
   }

@@ -11,12 +11,10 @@ import type { FaBaoJJNode } from './FaBaoJJNode';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
 import { OpenServerService } from './OpenServerService';
+import { TabType } from './ServerStartActModel';
 import { ServerStartView } from './ServerStartView';
 
-const GIFTS = 1;
-const TREE = 21;
-const DAILY = 4;
-const LOOP = 20;
+/** Seconds of a day. */
 const DAY = 86_400;
 const activity = (id: number, type: number, sort: number) => ({
   ...{ id, type, sort, name: `${type}`, timeType: 0, openTime: [1], duration: 0, funcOpen: 0 },
@@ -31,7 +29,7 @@ const pack = (id: number) => ({
   costType: 1,
 });
 const tables: Record<string, object> = {
-  CommercialActivity: { 1: activity(1, GIFTS, 2), 2: activity(2, TREE, 1) },
+  CommercialActivity: { 1: activity(1, TabType.gifts, 2), 2: activity(2, TabType.tree, 1) },
   FabaoGift: { 1: pack(1), 2: pack(2) },
   GoldTree: Object.fromEntries([1, 2, 3].map((id) => [id, { id, reward: 5, vocin: id, exploderate: 1 }])),
 };
@@ -55,19 +53,19 @@ beforeEach(() => {
 });
 
 it.each([
-  ['nothing is asked for', null, 0],
-  ['a type is', { tab: GIFTS }, 1],
-  ['a type is that is not held', [9], 0],
-])('opens on a tab when %s', (_name, data, place) => {
+  ['the first one without opening data', null, 0],
+  ['the one that the opening data name', { tab: TabType.gifts }, 1],
+  ['the first one if the requested activity isn’t held', [9], 0],
+])('opens a tab: %s', (_name, data, index) => {
   const window = open(data);
-  expect(window.view.m_tabList.selectedIndex).toBe(place);
+  expect(window.view.m_tabList.selectedIndex).toBe(index);
   window.hideImmediately();
 });
 
-it('asks before a pack is bought, and leaves it where it is', () => {
+it('asks the player before he buys a pack, and doesn’t move the pack afterwards', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const requests = recordRequests();
-  const window = open({ tab: GIFTS });
+  const window = open({ tab: TabType.gifts });
   const { m_list } = window.view.m_libaoPanel as FaBaoLiBaoPanel;
   const first = () => m_list.getItem(0) as FaBaoLiBaoNode;
   for (let i = 1; i <= 3; i++) {
@@ -87,11 +85,12 @@ it('asks before a pack is bought, and leaves it where it is', () => {
   window.hideImmediately();
 });
 
-it('shakes the tree once at a time, and not for a price that has only just come', () => {
+it('sends one shake at a time, and ignores a click just after the price has changed', () => {
   const requests = recordRequests();
-  const tell = (next: number) => receive(Commands.C2826, (bytes) => bytes.writeInt32(next).writeInt32(9));
-  tell(1);
-  const window = open({ tab: TREE });
+  const sendNextShake = (next: number) =>
+    receive(Commands.C2826, (bytes) => bytes.writeInt32(next).writeInt32(9));
+  sendNextShake(1);
+  const window = open({ tab: TabType.tree });
   const { m_getMoney: button } = window.view.m_MoneyTreePanel;
   const click = (after: number) => {
     Clock.step(after);
@@ -100,40 +99,42 @@ it('shakes the tree once at a time, and not for a price that has only just come'
   };
   expect([click(0), click(100), click(3000)]).toEqual([1, 1, 1]);
   Clock.step(1500);
-  tell(2);
+  sendNextShake(2);
   receive(Commands.C2825, (bytes) => bytes.writeByte(0));
   expect([click(100), click(500)]).toEqual([1, 2]);
-  // An answer that never comes.
+  // The answer never arrives: the player can click again after a while.
   expect([click(4000), click(1100)]).toEqual([2, 3]);
   window.hideImmediately();
 });
 
-it('says so when nothing is held', () => {
+it('tells the player that no activity is held, and doesn’t open', () => {
   const tip = vi.spyOn(notices, 'tip');
   serveTables({});
   const window = open({ tab: 2 });
   expect([window.isShowing, tip.mock.calls.length]).toEqual([false, 1]);
 });
 
-it('turns to the new day although that is announced at midnight, when the old day still counts', () => {
+it('shows the data of the new day, although the server announces it a moment too early', () => {
   recordRequests();
-  // The server's clock goes on only by hand.
+  // Only this test changes the server's clock.
   vi.spyOn(Date, 'now').mockReturnValue(0);
-  const round = { ...activity(2, LOOP, 1), duration: 7 };
+  const round = { ...activity(2, TabType.loop, 1), duration: 7 };
   const tier = (id: number, rmb: number, first: number, last: number) => ({
     ...{ id, rmb, day: [first, last], items: [] },
   });
   serveTables({
-    CommercialActivity: { 1: activity(1, DAILY, 2), 2: round },
+    CommercialActivity: { 1: activity(1, TabType.daily, 2), 2: round },
     DailyRecharge: { 1: tier(1, 600, 1, 7), 2: tier(2, 3000, 8, 14) },
   });
   const { MY_LOGIN_INFO: server } = GConst;
-  const seen = (type: number) => {
+  const textsAroundMidnight = (type: number) => {
     server.serverTime = server.openTime + 7 * DAY - 60;
     const window = open({ tab: type });
     const { m_loopRe, m_dayRe } = window.view;
     const read = () =>
-      type === LOOP ? m_loopRe.m_time.text : (m_dayRe.m_list.getItem(0) as FaBaoJJNode).m_nameTxt.text;
+      type === TabType.loop
+        ? m_loopRe.m_time.text
+        : (m_dayRe.m_list.getItem(0) as FaBaoJJNode).m_nameTxt.text;
     const before = read();
     server.serverTime += 60;
     Observer.ins().notify(GameEvent.THE_DAY_UPDATE);
@@ -143,6 +144,6 @@ it('turns to the new day although that is announced at midnight, when the old da
     window.hideImmediately();
     return [before, after];
   };
-  expect(seen(LOOP)).toEqual(['00时01分00秒', '6天23时59分59秒']);
-  expect(seen(DAILY)).toEqual(['今日充值6元', '今日充值30元']);
+  expect(textsAroundMidnight(TabType.loop)).toEqual(['00时01分00秒', '6天23时59分59秒']);
+  expect(textsAroundMidnight(TabType.daily)).toEqual(['今日充值6元', '今日充值30元']);
 });
