@@ -9,31 +9,36 @@ import { UI_RankView } from '../../gen/Role';
 import { ItemEvent } from '../../model/item/events';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
+import type { TextField } from '../../toolkit';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showCost, showNeed } from '../../ui/costs';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { showPictureOrText } from '../../ui/showPictureOrText';
 
+/** Delay before the price is updated, so that several changes of the bag at once cause one update. */
 const REFRESH_MS = 100;
-const Page = { none: 0, some: 1, top: 2 } as const;
+/** Pages of the panel: without a rank, with a rank, and with the highest one. */
+const Page = { none: 0, some: 1, highest: 2 } as const;
 
+/** Name of the attack, by job. */
 const ATTACKS: Record<number, string> = {
   [JobEnum.Warrior]: '物理攻击',
   [JobEnum.Master]: '魔法攻击',
   [JobEnum.Taoist]: '道术攻击',
 };
 
-const attackOf = (row: MeritoriousRow): string => {
+/** The attack that a rank gives to the player's job. */
+function attackText(row: MeritoriousRow): string {
   if (GConst.MYJOB === JobEnum.Master) return `${row.minMagicAttack}-${row.maxMagicAttack}`;
-  return GConst.MYJOB === JobEnum.Taoist
-    ? `${row.minTao}-${row.maxTao}`
-    : `${row.minAttack}-${row.maxAttack}`;
-};
+  if (GConst.MYJOB === JobEnum.Taoist) return `${row.minTao}-${row.maxTao}`;
+  return `${row.minAttack}-${row.maxAttack}`;
+}
 
-/** The official rank: what it gives, what the next one gives, and what that takes. */
+/** The tab of the role window with the player's official rank. It compares the rank with the next one. */
 export class MeritoriousPanel extends UI_RankView {
   private readonly scope = new Scope(this);
   private figure!: UiEffect;
+  /** The row of the next rank. At the highest rank it is the present one. */
   private next: MeritoriousRow | undefined;
 
   protected override onConstruct(): void {
@@ -44,10 +49,9 @@ export class MeritoriousPanel extends UI_RankView {
 
   show(): void {
     this.scope.on(MyselfEvent.RANK_LEVEL, this.update);
-    const refresh = () => TimerManager.once(REFRESH_MS, this, this.showCost);
-    this.scope.on(MyselfEvent.MONEY_CHANGE, refresh);
+    this.scope.on(MyselfEvent.MONEY_CHANGE, () => this.showCostSoon());
     this.scope.on(ItemEvent.GET_ITEM_CHANGE, ([{ configId }]) => {
-      if (configId === this.next?.itemCost[0]) refresh();
+      if (configId === this.next?.itemCost[0]) this.showCostSoon();
     });
     this.m_c2.selectedIndex = GConst.MYJOB - 1;
     this.m_attrName4.text = ATTACKS[GConst.MYJOB] ?? '';
@@ -67,29 +71,21 @@ export class MeritoriousPanel extends UI_RankView {
     const { level, isTop } = manager;
     const current = rows[level];
     this.next = rows[Math.min(level + 1, manager.MAX_LEVEL)];
-    this.m_c1.selectedIndex = isTop ? Page.top : level === 0 ? Page.none : Page.some;
+    const page = level === 0 ? Page.none : Page.some;
+    this.m_c1.selectedIndex = isTop ? Page.highest : page;
     this.m_txtRank.text = current?.showName ?? '';
     this.m_txtLevel.text = `${level}级`;
     this.m_curRank.text = current?.name ?? '';
     this.m_nextRank.text = this.next?.name ?? '';
-    const texts = (row: MeritoriousRow | undefined) =>
-      row
-        ? [
-            row.hp,
-            attackOf(row),
-            `${row.minDefence}-${row.maxDefence}`,
-            `${row.minMagicDefence}-${row.maxMagicDefence}`,
-          ]
-        : ['0', '0', '0', '0'];
-    const fields = [
-      [this.m_curLife, this.m_curAttack, this.m_curPhyDef, this.m_curMagDef],
-      [this.m_nextLife, this.m_nextAttackl, this.m_nexPhyDef, this.m_nexMagDef],
-    ];
-    for (const [i, row] of [current, this.next].entries())
-      for (const [k, text] of texts(row).entries()) fields[i][k].text = `${text}`;
+    showAttributes([this.m_curLife, this.m_curAttack, this.m_curPhyDef, this.m_curMagDef], current);
+    showAttributes([this.m_nextLife, this.m_nextAttackl, this.m_nexPhyDef, this.m_nexMagDef], this.next);
     if (!isTop) this.showCost();
     showPictureOrText(this.m_rankName, `ui://Role/text_${manager.upIcon()}`, current?.showName ?? '');
     if (current?.showId) this.figure.loop(current.showId);
+  }
+
+  private showCostSoon(): void {
+    TimerManager.once(REFRESH_MS, this, this.showCost);
   }
 
   private showCost(): void {
@@ -102,8 +98,22 @@ export class MeritoriousPanel extends UI_RankView {
     this.m_btnUpgrade.grayed = !canUpgrade;
   }
 
+  /** Asks for the next rank if the player can pay. Otherwise `canPay` shows him where to get what is missing. */
   private upgrade(): void {
     const { next } = this;
     if (next && canPay([[ItemConst.JIN_BI, next.consume], next.itemCost])) RankLevelManager.ins().upgrade();
   }
+}
+
+/** Writes the health, attack and defences of a rank; 0 for no rank. */
+function showAttributes(fields: readonly TextField[], row: MeritoriousRow | undefined): void {
+  const texts = row
+    ? [
+        `${row.hp}`,
+        attackText(row),
+        `${row.minDefence}-${row.maxDefence}`,
+        `${row.minMagicDefence}-${row.maxMagicDefence}`,
+      ]
+    : ['0', '0', '0', '0'];
+  for (const [i, field] of fields.entries()) field.text = texts[i];
 }

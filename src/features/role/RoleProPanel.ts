@@ -7,7 +7,7 @@ import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import type { RolePnl } from '../bag/RolePnl';
 import type { AttributePnl } from './AttributePnl';
 
-/** The own figure with what it wears, and all that makes it strong. */
+/** The tab of the role window with the player's figure, equipment and attributes. */
 export class RoleProPanel extends UI_proView {
   private readonly scope = new Scope(this);
   private isReady = false;
@@ -26,9 +26,7 @@ export class RoleProPanel extends UI_proView {
     this.figure.addEvents();
     this.figure.update(true);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
-    this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => {
-      if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
-    });
+    this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => this.onHealth(id));
     this.showRole();
   }
 
@@ -41,5 +39,10 @@ export class RoleProPanel extends UI_proView {
     const { info } = RoleModel.ins();
     this.m_powerText.text = `${info.power}`;
     this.attributes.endue(info);
+  }
+
+  /** The health of a figure on the map has changed; `id` may be the player's own. */
+  private onHealth(id: number): void {
+    if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
   }
 }

@@ -21,8 +21,10 @@ import { MeritoriousPanel } from './MeritoriousPanel';
 import { RoleProPanel } from './RoleProPanel';
 
 const ID = GConst.WINDOW_MODULE_ROLE;
-/** Numbers of the tabs' opening rules. */
-const [RANK_RULE, FASHION_RULE] = [2, 3];
+/** Number of the tab with the official rank in the table of opening rules. */
+const RANK_RULE = 2;
+/** Number of the tab with the fashions in the table of opening rules. */
+const FASHION_RULE = 3;
 
 function bindPanels(): void {
   RoleBinder.bindAll();
@@ -35,13 +37,13 @@ function bindPanels(): void {
   Packages.bind(UI_FashionView.URL, FashionPanel);
 }
 
-/** The own role: its equipment and attributes, its official rank, and its fashions. */
+/** The window of the player's own role. Its tabs show the equipment with the attributes, the official rank, and the fashions. */
 export class RoleView extends BaseView<UI_RoleView> {
   private tabs!: Tabs;
 
   constructor() {
     super(UI_RoleView);
-    // The figure stands in the same hall as in the bag.
+    // The background of the figure is a picture of the bag's package.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     this.isClearRes = false;
@@ -50,22 +52,22 @@ export class RoleView extends BaseView<UI_RoleView> {
 
   override InitUI(): void {
     const { m_c2, m_tab1, m_tab2, m_proView, m_rankView, m_fashionView } = this.view;
-    const rank = {
-      button: m_tab1,
-      isOpen: byRule(ID, RANK_RULE),
-      isHidden: true,
-      red: RedGroupEnum.RoleRank,
-    };
-    const fashion = {
-      button: m_tab2,
-      isOpen: byRule(ID, FASHION_RULE),
-      isHidden: true,
-      red: RedGroupEnum.Fashion,
-    };
     this.tabs = new Tabs(m_c2, [
       { page: m_proView as RoleProPanel },
-      { page: m_rankView as MeritoriousPanel, ...rank },
-      { page: m_fashionView as FashionTitleView, ...fashion },
+      {
+        page: m_rankView as MeritoriousPanel,
+        button: m_tab1,
+        isOpen: byRule(ID, RANK_RULE),
+        isHidden: true,
+        red: RedGroupEnum.RoleRank,
+      },
+      {
+        page: m_fashionView as FashionTitleView,
+        button: m_tab2,
+        isOpen: byRule(ID, FASHION_RULE),
+        isHidden: true,
+        red: RedGroupEnum.Fashion,
+      },
     ]);
     this.center(true);
   }

@@ -6,9 +6,9 @@ import { Packages } from '../../toolkit';
 import { AttributePnl } from './AttributePnl';
 
 it.each([
-  ['few', 4, 4],
-  ['many basic', 60, 30],
-])('keeps %s attributes within the panel', (_name, basic, special) => {
+  { name: 'short lists', basic: 4, special: 4 },
+  { name: 'long lists', basic: 60, special: 30 },
+])('keeps $name of attributes within the panel', ({ basic, special }) => {
   const rows = (id: number, count: number) =>
     Array.from({ length: count }, (_, i) => ({ id, key: `key${i}`, name: `甲${i}`, number: 0, type: 0 }));
   serveTables({ attribute: { ...[...rows(1, basic), ...rows(2, special)] } });

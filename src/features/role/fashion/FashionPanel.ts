@@ -17,19 +17,27 @@ import { fillAttributes } from './fillAttributes';
 import { TotalAttrView } from './TotalAttrView';
 
 const { TYPE_1: CLOTH, TYPE_2: WEAPON, TYPE_3: TITLE, TYPE_4: DRAGON } = FashionModel;
+/** Value of `show` for fashions that aren't listed until the player can activate them. */
 const HIDDEN_WHILE_LOCKED = 1;
-const MOVING = 1;
+/** Value of `resourceType` for titles with an animation. */
+const ANIMATED = 1;
 const SECOND_MS = 1000;
+/** Vertical position of an animated title above the figure. */
 const TITLE_Y = -290;
 
-/** Those that can be gained come first, then the worn one, the owned and the locked ones. */
-const rankOf = ({ state, index, id }: Fashion): number =>
+/**
+ * Key for sorting the list, the highest first: fashions that the player can activate, then the worn one, those that he
+ * has, and the locked ones.
+ */
+const sortKeyOf = ({ state, index, id }: Fashion): number =>
   1_000_000 * (10 - state) + 1_000 * (200 - index) + (200 - id);
 
-/** The fashions of one kind, the figure in the chosen one, and what it gives and takes. */
+/** Lists the fashions of one kind. The chosen one is shown on the player's figure, with its attributes and its price. */
 export class FashionPanel extends UI_FashionView {
+  /** The kind: one of the `TYPE_…` constants of `FashionModel`. */
   private type = CLOTH;
   private rows: Fashion[] = [];
+  /** Id of the chosen fashion; 0 for none. */
   private selected = 0;
   private figure!: UiFigure;
   private title!: UiEffect;
@@ -41,25 +49,22 @@ export class FashionPanel extends UI_FashionView {
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showRow;
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
-    this.m_activiteBtn.onClick(this, this.gain);
+    this.m_activiteBtn.onClick(this, this.activate);
     this.m_wearBtn.onClick(this, this.wear);
-    this.m_totalAttrBtn.onClick(this, () => {
-      this.total ??= new TotalAttrView();
-      this.total.toggleStatus();
-    });
+    this.m_totalAttrBtn.onClick(this, this.toggleTotal);
   }
 
-  /** Counts down what ends. */
   onShow(): void {
-    TimerManager.loop(SECOND_MS, this, this.countDown);
+    TimerManager.loop(SECOND_MS, this, this.updateTimes);
   }
 
   onHide(): void {
-    TimerManager.clear(this, this.countDown);
+    TimerManager.clear(this, this.updateTimes);
     this.figure.clear();
     this.title.clear();
   }
 
+  /** Shows another kind. `tab` is the number of its tab, from 0. */
   changeType(tab: number): void {
     this.type = tab + 1;
     this.selected = 0;
@@ -67,22 +72,23 @@ export class FashionPanel extends UI_FashionView {
   }
 
   selectFashion(id: number): void {
-    const at = this.rows.findIndex((row) => row.id === id);
-    if (at >= 0) this.select(at);
+    const index = this.rows.findIndex((row) => row.id === id);
+    if (index >= 0) this.select(index);
   }
 
+  /** Shows the list again. The chosen fashion stays chosen; without one, the worn fashion or the first one is chosen. */
   updateList(): void {
     const model = FashionModel.ins();
-    const isShown = ({ state, show }: Fashion) =>
+    const isListed = ({ state, show }: Fashion) =>
       this.type === DRAGON || state !== FashionState.locked || show !== HIDDEN_WHILE_LOCKED;
     this.rows = model
       .refreshStates(this.type)
-      .filter(isShown)
-      .sort((a, b) => rankOf(b) - rankOf(a));
+      .filter(isListed)
+      .sort((a, b) => sortKeyOf(b) - sortKeyOf(a));
     this.m_list.numItems = this.rows.length;
-    const kept = this.rows.findIndex(({ id }) => id === this.selected);
+    const chosen = this.rows.findIndex(({ id }) => id === this.selected);
     const worn = this.rows.findIndex(({ state }) => state === FashionState.worn);
-    this.select(kept >= 0 ? kept : Math.max(worn, 0));
+    this.select(chosen >= 0 ? chosen : Math.max(worn, 0));
     model.checkRed();
   }
 
@@ -101,8 +107,15 @@ export class FashionPanel extends UI_FashionView {
     row.m_time.text = end > 0 && left > 0 ? daysAndClockText(left) : '';
   }
 
-  private countDown(): void {
+  /** Runs every second: shows how long the player's fashions last, if any of them expires. */
+  private updateTimes(): void {
     if (this.rows.some(({ id }) => FashionModel.ins().gethasFashVo(id)?.expirttime)) this.m_list.refresh();
+  }
+
+  /** Opens or closes the window with the attributes of all fashions. */
+  private toggleTotal(): void {
+    this.total ??= new TotalAttrView();
+    this.total.toggleStatus();
   }
 
   // The chosen fashion
@@ -113,8 +126,7 @@ export class FashionPanel extends UI_FashionView {
     if (!row) return;
     this.m_list.selectedIndex = index;
     this.m_list.scrollTo(index);
-    const isGained = row.state === FashionState.worn || row.state === FashionState.owned;
-    this.m_costctrl.selectedIndex = isGained ? 1 : 0;
+    this.m_costctrl.selectedIndex = isOwned(row) ? 1 : 0;
     const cost = this.m_activiteCost as ItemCostGrid;
     cost.setData(row.itemId, row.itemNum);
     this.m_activiteBtn.grayed = !cost.hasEnough;
@@ -136,26 +148,33 @@ export class FashionPanel extends UI_FashionView {
     });
   }
 
+  /** Shows a title above the figure, as an animation or as a picture. For other kinds, removes the last title. */
   private showTitle({ type, avatar: look, resourceType }: Fashion): void {
-    const moves = type === TITLE && resourceType === MOVING;
-    this.m_titleIcon.url = type === TITLE && !moves ? ResUrl.getTitleImg(look) : '';
-    if (moves) this.title.loop(look, {}, MovieUIType.Title);
+    const isTitle = type === TITLE;
+    const isAnimated = isTitle && resourceType === ANIMATED;
+    this.m_titleIcon.url = isTitle && !isAnimated ? ResUrl.getTitleImg(look) : '';
+    if (isAnimated) this.title.loop(look, {}, MovieUIType.Title);
     else this.title.clear();
   }
 
-  private gain(): void {
+  /** Asks the server to activate the chosen fashion, or says why that isn't possible. */
+  private activate(): void {
     const { current: row } = this;
-    if (!row || (row.state !== FashionState.ready && row.state !== FashionState.locked)) return;
-    if (FashionModel.ins().hasFashion(row.id) && row.limit_time <= 0)
-      notices.tip('该时装已激活，重复时装可用于交易');
+    if (!row || isOwned(row)) return;
+    const isPermanent = row.limit_time <= 0;
+    if (FashionModel.ins().hasFashion(row.id) && isPermanent) notices.tip('该时装已激活，重复时装可用于交易');
     else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins().showObtainAlert(row.itemId);
-    else FashionService.ins().gain(row.id);
+    else FashionService.ins().activate(row.id);
   }
 
+  /** Puts the chosen fashion on, or takes it off. */
   private wear(): void {
     const { current: row } = this;
     if (!row) return;
-    if (row.state === FashionState.locked || row.state === FashionState.ready) notices.tip('请先激活时装');
-    else FashionService.ins().wear(row.id);
+    if (isOwned(row)) FashionService.ins().wear(row.id);
+    else notices.tip('请先激活时装');
   }
 }
+
+/** Whether the player has activated a fashion. */
+const isOwned = ({ state }: Fashion): boolean => state === FashionState.worn || state === FashionState.owned;

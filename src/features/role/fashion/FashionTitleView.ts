@@ -7,10 +7,10 @@ import { FashionModel } from '../../../model/role/FashionModel';
 import type { FashionPanel } from './FashionPanel';
 import { FashionService } from './FashionService';
 
-/** The kind that shows first. */
-const WEAPONS = 1;
+/** The tab that is shown first: looks of the weapon. */
+const WEAPON_TAB = 1;
 
-/** Fashions of four kinds, one of which may be worn of each. */
+/** The tab of the role window with the fashions. It has a tab for each of the four kinds. */
 export class FashionTitleView extends UI_FashionTitleView {
   private readonly scope = new Scope(this);
 
@@ -22,21 +22,20 @@ export class FashionTitleView extends UI_FashionTitleView {
     this.m_view.listen('change', this, this.showKind);
   }
 
-  /** The data of the window name the tab of the fashions, and may go on with a kind, counted from 0, and a fashion. */
+  /**
+   * `data` are the opening data of the window. After the number of this tab they can contain the tab of a kind, from 0,
+   * and the id of a fashion.
+   */
   show(data?: unknown): void {
     const { scope } = this;
-    const refresh = () => this.panel.updateList();
-    scope.on(FashionEvent.FASHION_SEVER_INFO, refresh);
-    scope.on(FashionEvent.UPDAT_FASHION, refresh);
-    scope.on(operationEvents.UPDATE_MY_TITLE, refresh);
+    scope.on(FashionEvent.FASHION_SEVER_INFO, this.updateList);
+    scope.on(FashionEvent.UPDAT_FASHION, this.updateList);
+    scope.on(operationEvents.UPDATE_MY_TITLE, this.updateList);
     scope.on(FashionEvent.FASHION_RED, this.updateRed);
-    // The list would jump back to the chosen row with every potion.
-    scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => {
-      if (data && FashionModel.ins().isGainedBy(data.configId)) refresh();
-    });
+    scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => this.onBagChange(data?.configId ?? 0));
     FashionService.ins().askForFashions();
     this.updateRed();
-    const [, kind = WEAPONS, fashion = 0] = Array.isArray(data) ? data.map(Number) : [];
+    const [, kind = WEAPON_TAB, fashion = 0] = Array.isArray(data) ? data.map(Number) : [];
     this.m_view.setSilently(kind);
     this.showKind();
     this.panel.selectFashion(fashion);
@@ -49,13 +48,23 @@ export class FashionTitleView extends UI_FashionTitleView {
 
   updateRed(): void {
     const { fclothred, fweaponred, titlered, longhunRed } = FashionModel.ins();
-    const tabs = [this.m_lb0, this.m_lb1, this.m_lb2, this.m_lb4];
-    for (const [i, isRed] of [fclothred, fweaponred, titlered, longhunRed].entries())
-      tabs[i].m_isred.selectedIndex = isRed ? 1 : 0;
+    this.m_lb0.m_isred.selectedIndex = fclothred ? 1 : 0;
+    this.m_lb1.m_isred.selectedIndex = fweaponred ? 1 : 0;
+    this.m_lb2.m_isred.selectedIndex = titlered ? 1 : 0;
+    this.m_lb4.m_isred.selectedIndex = longhunRed ? 1 : 0;
   }
 
   private showKind(): void {
     this.panel.changeType(this.m_view.selectedIndex);
     this.panel.onShow();
+  }
+
+  private updateList(): void {
+    this.panel.updateList();
+  }
+
+  /** Updates the list only for items that activate a fashion, because each update scrolls it to the chosen row. */
+  private onBagChange(item: number): void {
+    if (item > 0 && FashionModel.ins().isGainedBy(item)) this.updateList();
   }
 }

@@ -3,9 +3,10 @@ import { UI_TotalAttrView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { fillAttributes } from './fillAttributes';
 
+/** The four kinds of fashions. */
 const KINDS = [1, 2, 3, 4];
 
-/** What all gained fashions give together. */
+/** A window with the sum of the attributes that the player gets from all his fashions. */
 export class TotalAttrView extends BaseView<UI_TotalAttrView> {
   constructor() {
     super(UI_TotalAttrView);
@@ -18,12 +19,11 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
   }
 
   override onShown(): void {
-    const gained = KINDS.flatMap((type) => FashionModel.ins().refreshStates(type)).filter(
-      ({ state }) => state === FashionState.worn || state === FashionState.owned,
-    );
-    this.view.m_title.text = `当前已激活${gained.length}件时装`;
-    fillAttributes(this.view.m_totalAttrList, sumUp(gained));
-    this.view.m_none.visible = gained.length === 0;
+    const all = KINDS.flatMap((type) => FashionModel.ins().refreshStates(type));
+    const owned = all.filter(({ state }) => state === FashionState.worn || state === FashionState.owned);
+    this.view.m_title.text = `当前已激活${owned.length}件时装`;
+    fillAttributes(this.view.m_totalAttrList, sumUp(owned));
+    this.view.m_none.visible = owned.length === 0;
   }
 
   override onClickOutside(): void {
@@ -35,7 +35,7 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
 function sumUp(rows: readonly Fashion[]): Record<string, number> {
   const sums: Record<string, number> = {};
   for (const row of rows)
-    for (const [key, value] of Object.entries(row))
-      if (typeof value === 'number') sums[key] = (sums[key] ?? 0) + value;
+    for (const [column, value] of Object.entries(row))
+      if (typeof value === 'number') sums[column] = (sums[column] ?? 0) + value;
   return sums;
 }

@@ -12,11 +12,25 @@ import { CSSocket } from '../../../net/CSSocket';
 import { GameByteArray } from '../../../net/GameByteArray';
 import { FashionService } from './FashionService';
 
-const row = (id: number, type: number, index: number, itemId: number) => ({
-  ...{ id, type, index, itemId, itemNum: 2, name: `f${id}`, avatar: id * 10, resourceType: 0, battle: 1 },
-  ...{ showWords: 0, show: 0, limit_time: 0 },
+const fashionRow = (id: number, type: number, index: number, itemId: number) => ({
+  id,
+  type,
+  index,
+  itemId,
+  itemNum: 2,
+  name: `f${id}`,
+  avatar: id * 10,
+  resourceType: 0,
+  battle: 1,
+  showWords: 0,
+  show: 0,
+  limit_time: 0,
 });
-const tables = { Fashion: { 1: row(1, 1, 2, 50), 2: row(2, 1, 1, 51), 3: row(3, 3, 1, 52) } };
+/** Two clothes and a title. Each costs two of its item. */
+const tables = {
+  Fashion: { 1: fashionRow(1, 1, 2, 50), 2: fashionRow(2, 1, 1, 51), 3: fashionRow(3, 3, 1, 52) },
+};
+/** How many of each item the player has. */
 const counts: Record<number, number> = {};
 const model = FashionModel.ins();
 
@@ -26,7 +40,7 @@ const receive = (command: number, write: (bytes: GameByteArray) => void) => {
   bytes.pos = 0;
   CSSocket.doNotifyMsg(command, bytes);
 };
-const states = (type: number) => model.refreshStates(type).map(({ id, state }) => [id, state]);
+const statesOf = (type: number) => model.refreshStates(type).map(({ id, state }) => [id, state]);
 
 beforeEach(() => {
   vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
@@ -38,7 +52,7 @@ beforeEach(() => {
   model.initCfg();
 });
 
-it('takes over what the player owns and wears, and every change of it', () => {
+it('stores which fashions the player has and wears, and every change', () => {
   receive(Commands.C2251, (bytes) =>
     bytes
       .writeUTFString('[[1,1,0],[2,1,900],[77,1,0]]')
@@ -47,7 +61,7 @@ it('takes over what the player owns and wears, and every change of it', () => {
       .writeUint32(0)
       .writeUint32(0),
   );
-  expect(states(1)).toEqual([
+  expect(statesOf(1)).toEqual([
     [2, FashionState.worn],
     [1, FashionState.owned],
   ]);
@@ -58,41 +72,41 @@ it('takes over what the player owns and wears, and every change of it', () => {
   ]);
 
   model.upFashion(1, 1, true, 0);
-  expect([states(1), model.getUseFashionId(1)]).toEqual([
+  expect([statesOf(1), model.getUseFashionId(1)]).toEqual([
     [
       [2, FashionState.owned],
       [1, FashionState.worn],
     ],
     1,
   ]);
-  // A gained one that isn't worn leaves the worn one on.
+  // A new fashion that isn't worn doesn't change the worn one.
   model.upFashion(2, 1, false, 0);
   expect(model.getUseFashionId(1)).toBe(1);
   model.removeFashion(1, 1);
-  expect([states(1)[1], model.getUseFashionId(1), model.hasFashion(1)]).toEqual([
+  expect([statesOf(1)[1], model.getUseFashionId(1), model.hasFashion(1)]).toEqual([
     [1, FashionState.locked],
     0,
     false,
   ]);
   counts[50] = 2;
-  expect(states(1)[1]).toEqual([1, FashionState.ready]);
+  expect(statesOf(1)[1]).toEqual([1, FashionState.ready]);
   counts[50] = 1;
-  expect(states(1)[1]).toEqual([1, FashionState.locked]);
+  expect(statesOf(1)[1]).toEqual([1, FashionState.locked]);
   expect(model.getTileVoById(30)?.id).toBe(3);
 });
 
-it('tells by a red point that something can be gained', () => {
+it('shows a red dot while the player can activate a fashion', () => {
   const points = RedPointManager.ins();
   points.setNodeChildren(RedGroupEnum.Fashion, 3);
   points.start();
-  const light = () => {
-    for (let gone = 0; gone < 120; gone += 10) Clock.step(10);
+  const hasRedDot = () => {
+    for (let passed = 0; passed < 120; passed += 10) Clock.step(10);
     return points.getNodeState(RedGroupEnum.Fashion);
   };
   counts[52] = 2;
-  expect([model.checkRed(99, 98), model.checkRed(52, 0), light()]).toEqual([false, true, true]);
+  expect([model.checkRed(99, 98), model.checkRed(52, 0), hasRedDot()]).toEqual([false, true, true]);
   expect([model.titlered, model.fclothred]).toEqual([true, false]);
-  // Another of the same title gains nothing, once the first is the player's.
+  // The player can't activate a title that he has.
   model.upFashion(3, 3, false, 0);
-  expect([model.titlered, light()]).toEqual([false, false]);
+  expect([model.titlered, hasRedDot()]).toEqual([false, false]);
 });

@@ -3,9 +3,9 @@ import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { List } from '../../../toolkit';
 import { AttrKVItem } from '../../../ui/AttrKVItem';
 
-/** Fills a list with the names and values of attributes. */
-export function fillAttributes(list: List, attributes: object): void {
-  const lines = EquipTexts.ins().getHasAttrDatas(attributes);
+/** Fills a list with the attributes of a table row. */
+export function fillAttributes(list: List, row: object): void {
+  const lines = EquipTexts.ins().getHasAttrDatas(row);
   list.itemRenderer = (i, cell) => {
     const { m_attrName, m_attrVal } = cell as UI_AttrBaseItem;
     m_attrName.text = `${AttrKVItem.formatKeyCN(lines[i].attrName)}：`;

@@ -6,10 +6,12 @@ import { MedalService } from '../../../model/role/MedalService';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 
+/** The item whose icon stands for honour points. */
 const HONOUR_ICON = 19101;
-const [REACHED, SHORT] = ['#28ff28', '#ff0000'];
+const REACHED_COLOR = '#28ff28';
+const OPEN_COLOR = '#ff0000';
 
-/** A target of the player, with what it gives. */
+/** An achievement in the list of the medal window, with its rewards. */
 export class HonorItem extends UI_Button6 {
   private achievement: Achievement | null = null;
 
@@ -26,7 +28,7 @@ export class HonorItem extends UI_Button6 {
     const { desc1 = '', cur, times, scoreAward, moneyAward, status } = achievement;
     this.m_title.text = desc1;
     this.m_num.text = `(${Math.min(cur, times)}/${times})`;
-    this.m_num.color = cur >= times ? REACHED : SHORT;
+    this.m_num.color = cur >= times ? REACHED_COLOR : OPEN_COLOR;
     this.m_rongyu.text = `${scoreAward}`;
     this.m_yuanbao.text = `${moneyAward}`;
     this.m_view.selectedIndex = status;
@@ -39,6 +41,7 @@ export class HonorItem extends UI_Button6 {
     ];
   }
 
+  /** Asks for the rewards, which fly into the bag. */
   private claim(): void {
     if (!this.achievement || !MedalService.ins().claim(this.achievement.id)) return;
     for (const [cell, id] of this.rewards.reverse()) flyFrom(cell, id);

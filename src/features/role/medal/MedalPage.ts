@@ -9,41 +9,50 @@ import { MedalService } from '../../../model/role/MedalService';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { HonorRow } from '../../../model/role/PlayerMedal';
 import { RoleModel } from '../../../model/role/RoleModel';
+import type { TextField } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 
-const ENTRIES = 25;
+/** Number of levels in the list. */
+const LEVELS = 25;
+/** How many levels the arrow buttons move the list. */
 const STEP = 5;
+/** The tip of a level opens after the pointer has stayed on it for this time. */
 const TIP_MS = 200;
-const LEVEL_UP = 88;
-const [HONOUR, GOLD] = [180_402, 19_000];
-const [ENOUGH, SHORT] = ['#28d500', '#ff0000'];
-const Page = { locked: 0, some: 1, top: 2 } as const;
+/** Id of the effect for a new level. */
+const LEVEL_EFFECT = 88;
+/** The item that stands for honour points. */
+const HONOUR = 180_402;
+/** The item that stands for gold. */
+const GOLD = 19_000;
+const ENOUGH_COLOR = '#28d500';
+const SHORT_COLOR = '#ff0000';
+/** Pages of the tab. `some`: the player has a medal that can get a higher level. */
+const Page = { locked: 0, some: 1, highest: 2 } as const;
+/** After a request for a level, clicks don't open the way to honour points for this many seconds. */
+const DOUBLE_CLICK_SECONDS = 1;
 
-const defences = (row: HonorRow): string[] => [
-  `${row.monsterDamageDec / 100}%`,
-  `${row.minDefence} - ${row.maxDefence}`,
-  `${row.minMagicDefence} - ${row.maxMagicDefence}`,
-];
-
-/** The medal: what it gives, what the next level gives, and what that takes. */
+/** The tab of the medal window with the medal. It compares its level with the next one. */
 export class MedalPage extends UI_Component1 {
+  /** Index of the level to which the list is scrolled. */
   private place = 0;
-  /** Costs of the next level as they were last seen. */
+  /** What the next level costs. */
   private honourCost = 0;
   private goldCost = 0;
+  /** The level that the player needs for the next level of the medal. */
   private neededLevel = 0;
-  private lastTime = 0;
+  /** When the player last asked for a level, in Unix seconds. */
+  private askedAt = 0;
   private light!: UiEffect;
 
   protected override onConstruct(): void {
     this.light = new UiEffect(this.m_eff);
-    this.m_list.itemRenderer = (i, cell) => this.showEntry(i, cell as UI_MedalItem);
+    this.m_list.itemRenderer = (i, cell) => this.showMedal(i, cell as UI_MedalItem);
     this.m_list.setVirtual();
-    this.m_list.numItems = ENTRIES;
-    this.m_last.onClick(this, () => this.turn(-STEP));
-    this.m_next.onClick(this, () => this.turn(STEP));
+    this.m_list.numItems = LEVELS;
+    this.m_last.onClick(this, () => this.scrollBy(-STEP));
+    this.m_next.onClick(this, () => this.scrollBy(STEP));
     this.m_countbtn.onClick(this, () => TipManager.ins().showObtainAlert(HONOUR));
     this.m_countbtn2.onClick(this, () => TipManager.ins().showObtainAlert(GOLD));
     this.m_btn.onClick(this, this.levelUp);
@@ -51,91 +60,107 @@ export class MedalPage extends UI_Component1 {
     (this.m_item2 as ItemGrid).setData(itemOf(GOLD, 1));
   }
 
-  /** Whether the next level can be had. */
+  /** Whether the player can raise the medal's level now. */
   get canLevelUp(): boolean {
     return this.m_red1.visible;
   }
 
   update(): void {
-    const { medal } = MyDetailService.ins();
-    const { level = 0, isUnlock, isMax, cvalue } = medal;
-    const { Honor } = ConfigData.ins();
-    this.m_c1.selectedIndex = isUnlock === 0 ? Page.locked : isMax ? Page.top : Page.some;
+    const { level = 0, isUnlock, isMax } = MyDetailService.ins().medal;
+    const { Honor: rows } = ConfigData.ins();
+    const next = rows[level + 1];
+    const unlockedPage = isMax ? Page.highest : Page.some;
+    this.m_c1.selectedIndex = isUnlock === 0 ? Page.locked : unlockedPage;
     this.place = Math.max(level - 1, 0);
     this.m_list.refresh();
     this.m_list.selectedIndex = this.place;
     this.m_list.scrollTo(this.place);
-    const current = Honor[level];
-    const texts = (row: HonorRow | undefined) => (row ? [row.name, ...defences(row)] : ['—', '—', '—', '—']);
-    const next = Honor[level + 1];
-    const fields = [
-      [this.m_curname, this.m_curattr0, this.m_curattr1, this.m_curattr2],
-      [this.m_nextname, this.m_nextattr0, this.m_nextattr1, this.m_nextattr2],
-    ];
-    for (const [i, row] of [current, next].entries())
-      for (const [k, text] of texts(row).entries()) fields[i][k].text = text;
-    this.m_red1.visible = false;
-    if (!next) return;
-    const { gold, level: roleLevel } = RoleModel.ins().info;
+    showAttributes([this.m_curname, this.m_curattr0, this.m_curattr1, this.m_curattr2], rows[level]);
+    showAttributes([this.m_nextname, this.m_nextattr0, this.m_nextattr1, this.m_nextattr2], next);
+    const hasAll = next !== undefined && this.showCosts(next);
+    this.m_red1.visible = hasAll && !isMax;
+  }
+
+  /** Shows what the next level costs. Returns whether the player has all of it. */
+  private showCosts(next: HonorRow): boolean {
+    const { cvalue: honour } = MyDetailService.ins().medal;
+    const { gold, level } = RoleModel.ins().info;
     this.honourCost = next.consumeHonor;
     this.goldCost = next.goldcost;
-    const [hasHonour, hasGold] = [cvalue >= next.consumeHonor, gold >= next.goldcost];
-    const isOldEnough = next.limitLevel <= roleLevel;
     this.neededLevel = next.limitLevel;
+    const hasLevel = level >= next.limitLevel;
+    const hasHonour = honour >= next.consumeHonor;
+    const hasGold = gold >= next.goldcost;
     this.m_limit.text = `需角色${next.limitLevel}级`;
-    this.m_limit.color = isOldEnough ? ENOUGH : SHORT;
-    this.m_needachieve.text = `${cvalue}/${next.consumeHonor}`;
-    this.m_needachieve.color = hasHonour ? ENOUGH : SHORT;
+    this.m_limit.color = hasLevel ? ENOUGH_COLOR : SHORT_COLOR;
+    this.m_needachieve.text = `${honour}/${next.consumeHonor}`;
+    this.m_needachieve.color = hasHonour ? ENOUGH_COLOR : SHORT_COLOR;
     this.m_haveachieve.text = `${next.goldcost}`;
-    this.m_haveachieve.color = hasGold ? ENOUGH : SHORT;
-    this.m_red1.visible = hasHonour && hasGold && isOldEnough && !isMax;
+    this.m_haveachieve.color = hasGold ? ENOUGH_COLOR : SHORT_COLOR;
+    return hasLevel && hasHonour && hasGold;
   }
 
-  /** The medal has risen. */
-  flare(): void {
+  /** Plays the effect for a new level. */
+  playEffect(): void {
     const { x, y, width, height } = this.m_list;
-    if (!this.light.isPlaying) this.light.play(LEVEL_UP, { x: x + width / 2, y: y + height });
+    if (!this.light.isPlaying) this.light.play(LEVEL_EFFECT, { x: x + width / 2, y: y + height });
   }
 
-  leave(): void {
+  /** Runs when the window hides. */
+  clear(): void {
     TimerManager.clearAll(this);
     this.light.clear();
   }
 
-  private turn(by: number): void {
-    this.place = Math.min(Math.max(this.place + by, 0), ENTRIES - 1);
+  private scrollBy(levels: number): void {
+    this.place = Math.min(Math.max(this.place + levels, 0), LEVELS - 1);
     this.m_list.scrollTo(this.place, { animated: true });
   }
 
-  private showEntry(index: number, cell: UI_MedalItem): void {
+  /** Shows the medal of a level in the list. */
+  private showMedal(index: number, cell: UI_MedalItem): void {
     const level = index + 1;
     const row = ConfigData.ins().Honor[level];
     cell.icon = ResUrl.getUiImageUrl(`logo_${index}`, 'medal');
     cell.text = row?.name ?? '';
     cell.grayed = level > (MyDetailService.ins().medal.level ?? 0);
+    // Cells are reused for other levels, so the old listeners must go.
     cell.unlistenAll(this);
-    // Who only passes over it sees nothing.
-    cell.listen('over', this, () => row && TimerManager.once(TIP_MS, this, this.explain, [row.equipId]));
-    cell.listen('out', this, () => TimerManager.clear(this, this.explain));
+    cell.listen('over', this, () => row && TimerManager.once(TIP_MS, this, this.showTip, [row.equipId]));
+    cell.listen('out', this, () => TimerManager.clear(this, this.showTip));
   }
 
-  private explain(itemId: number): void {
+  private showTip(itemId: number): void {
     TipManager.ins().showPopItemTip(itemOf(itemId));
   }
 
+  /** Asks for the next level, or says what is missing. */
   private levelUp(): void {
     const now = serverNow();
     if (MyDetailService.ins().medal.cvalue < this.honourCost) {
       notices.tip('荣誉值不足，请先获取');
-      if (now > this.lastTime + 1) TipManager.ins().showObtainAlert(HONOUR);
+      if (now > this.askedAt + DOUBLE_CLICK_SECONDS) TipManager.ins().showObtainAlert(HONOUR);
     } else if (RoleModel.ins().info.gold < this.goldCost) {
       notices.tip('金币不足，请先获取');
       TipManager.ins().showObtainAlert(GOLD);
     } else if (RoleModel.ins().info.level < this.neededLevel) {
       notices.tip(`角色达到${this.neededLevel}级可升级`);
     } else {
-      this.lastTime = now;
+      this.askedAt = now;
       MedalService.ins().reqLevelUp();
     }
   }
+}
+
+/** Writes the name of a medal's level, the damage that it prevents, and its two defences. "—" for no level. */
+function showAttributes(fields: readonly TextField[], row: HonorRow | undefined): void {
+  const texts = row
+    ? [
+        row.name,
+        `${row.monsterDamageDec / 100}%`,
+        `${row.minDefence} - ${row.maxDefence}`,
+        `${row.minMagicDefence} - ${row.maxMagicDefence}`,
+      ]
+    : ['—', '—', '—', '—'];
+  for (const [i, field] of fields.entries()) field.text = texts[i];
 }

@@ -14,22 +14,27 @@ import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { BagEquipsPnl } from '../../bag/BagEquipsPnl';
 import { AttributePnl } from '../AttributePnl';
 
-const [FIRST_DECORATION, LAST_DECORATION] = [22, 27];
+/** The slots of the decorations. They are shown on every page. */
+const DECORATIONS = { first: 22, last: 27 };
+/** Number of pieces on a page. */
 const CELLS = 10;
-/** The page of everything isn't a page of its own here. */
+/** Index of the page with all equipment, which this window doesn't show. */
 const ALL = 99;
 
-const isLong = ({ longData }: SItem): boolean => Boolean(longData?.trim());
+/** Whether a piece has extra attributes. */
+const hasExtraAttributes = ({ longData }: SItem): boolean => Boolean(longData?.trim());
+const isDecoration = (slot: number): boolean => slot >= DECORATIONS.first && slot <= DECORATIONS.last;
 
-/** Another player: what he wears and how strong he is. */
+/** The window about another player, with his figure, equipment and attributes. */
 export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   declare data: { id: number; name: string };
   private otherId = 0;
   private otherData: RoleVo | null = null;
+  /** The player's equipment, by slot. */
   private equipArr = new Map<number, SItem>();
   private tabAry: EquipPageRow[] = [];
   private currTabIdx = 0;
-  /** The record of the player who is shown now has come. */
+  /** Whether the player's data has arrived. */
   private isOk = false;
   private figure!: UiFigure;
 
@@ -45,16 +50,12 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   }
 
   override InitUI(): void {
-    this.figure = new UiFigure(this.view.m_model);
     const { view } = this;
-    const { m_tabList } = view;
-    m_tabList.itemRenderer = (i, button) => {
+    this.figure = new UiFigure(view.m_model);
+    view.m_tabList.itemRenderer = (i, button) => {
       button.text = this.tabAry[i].tabName;
     };
-    m_tabList.listen('clickItem', this, () => {
-      this.currTabIdx = m_tabList.selectedIndex;
-      this.upDataEquip();
-    });
+    view.m_tabList.listen('clickItem', this, this.onTab);
     view.m_yaoShuangBtn.onClick(this, () => featurePopups.get('OtherRimeglowEquip')?.open(this.equipArr));
     view.m_teJiieBtn.onClick(this, () => featurePopups.get('OtherTeJieEquip')?.open(this.equipArr));
     this.center(true);
@@ -77,7 +78,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     roleHooks.otherLeft.run(this.otherId);
   }
 
-  /** Replies are told to everybody; the player may not be among them. */
+  /** Data of other players has arrived. Another window may have asked for it. */
   private updateOtherInfo(list: readonly RoleVo[]): void {
     const other = list.find(({ id }) => id === this.otherId);
     if (!other) return;
@@ -85,23 +86,25 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     this.isOk = true;
     this.view.m_c1.selectedIndex = other.job - 1;
     this.view.m_powerText.text = `${other.power}`;
+    // The window shows how much health and mana the player can have, not what he has now.
     other.hp = other.maxhp;
     other.mp = other.maxmp;
     (this.view.m_AttributePnl as AttributePnl).endue(other);
     this.figure.show({ ...playerLook(other), hat: 0 });
-    this.layOut();
+    this.showPages();
   }
 
+  /** The equipment of a player has arrived. Another window may have asked for it. */
   private updateOtherRoleEquips(equipment: ReadonlyMap<number, SItem>): void {
     const owner = [...equipment.values()].find(({ playId }) => playId > 0)?.playId;
     if (owner && owner !== this.otherId) return;
     this.equipArr = new Map(equipment);
     for (const item of this.equipArr.values()) item.isOther = true;
-    this.layOut();
+    this.showPages();
   }
 
-  /** Which pages there are is known once the record has come, too. */
-  private layOut(): void {
+  /** Shows the tabs and the equipment. Waits for the player's data, because his reincarnation level opens the pages. */
+  private showPages(): void {
     if (!this.isOk) return;
     this.tabAry = this.equipTabAry();
     this.currTabIdx = Math.min(this.currTabIdx, Math.max(this.tabAry.length - 1, 0));
@@ -110,31 +113,38 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     this.upDataEquip();
   }
 
-  /** Equipment that carries everything in itself has no pages. */
+  /** The pages of the player's equipment. A player with extra attributes on any piece has only one page, without a tab. */
   private equipTabAry(): EquipPageRow[] {
-    if ([...this.equipArr.values()].some(isLong)) return [];
-    const turn = this.otherData?.zslevel ?? 0;
+    if ([...this.equipArr.values()].some(hasExtraAttributes)) return [];
+    const reincarnation = this.otherData?.zslevel ?? 0;
     return Object.values(ConfigData.ins().EquipPage)
-      .filter(({ index }) => index <= turn && index !== ALL)
+      .filter(({ index }) => index <= reincarnation && index !== ALL)
       .sort((a, b) => a.index - b.index);
   }
 
-  private upDataEquip(): void {
-    const page = this.tabAry[this.currTabIdx];
-    const [first, last] = page ? [page.inventorytypeS, page.inventorytypeE] : [1, CELLS];
-    const isDecoration = (slot: number) => slot >= FIRST_DECORATION && slot <= LAST_DECORATION;
-    const shown = [...this.equipArr].filter(
-      ([slot]) => (slot >= first && slot <= last) || isDecoration(slot),
-    );
-    this.showCells(shown, first);
+  private onTab(): void {
+    this.currTabIdx = this.view.m_tabList.selectedIndex;
+    this.upDataEquip();
   }
 
+  /** Shows the pieces of the chosen page and the decorations. */
+  private upDataEquip(): void {
+    const page = this.tabAry[this.currTabIdx];
+    const first = page?.inventorytypeS ?? 1;
+    const last = page?.inventorytypeE ?? CELLS;
+    const isOnPage = (slot: number) => (slot >= first && slot <= last) || isDecoration(slot);
+    const pieces = [...this.equipArr].filter(([slot]) => isOnPage(slot));
+    this.showCells(pieces, first);
+  }
+
+  /** `first` is the slot of the page's first cell. */
   private showCells(items: readonly (readonly [slot: number, item: SItem])[], first: number): void {
     const panel = this.view.m_EquipsPnl as BagEquipsPnl;
     const bySlot = new Map(items);
     const pieces = Array.from({ length: CELLS }, (_, i) => bySlot.get(first + i));
+    // The panel counts the cells from 1.
     panel.updateAllEquip([undefined, ...pieces]);
-    for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++)
+    for (let slot = DECORATIONS.first; slot <= DECORATIONS.last; slot++)
       panel.updateOneEquip(bySlot.get(slot), slot);
   }
 }

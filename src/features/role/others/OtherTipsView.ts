@@ -1,13 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { ChatStart } from '../../../core/enums';
 import { operationEvents } from '../../../core/events/operationEvents';
-import { GConst } from '../../../core/GConst';
 import { eventName } from '../../../core/Observer';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
-import { registries } from '../../../core/registries';
 import { BaseView } from '../../../core/windows/BaseView';
-import { WindowManager } from '../../../core/windows/WindowManager';
 import { type PointerInfo, Stage } from '../../../engine';
 import type { BuffEntry } from '../../../figures/records';
 import type { ScenePlayerPro } from '../../../figures/records/ScenePlayerPro';
@@ -27,20 +22,22 @@ import { SceneEvent } from '../../../world/events';
 import { lead } from '../../../world/lead';
 import { FriendModel } from '../../social/friends/FriendModel';
 import { FriendService } from '../../social/friends/FriendService';
+import { inspectPlayer, openPrivateChat } from '../../social/menus/commonActions';
 
 const OtherRoleEvent = {
   UPDATE_OTHER_ROLE_INFO:
     eventName<[id: number, hp: number, maxhp: number, maxmp: number, mp: number]>('update_other_role_info'),
 };
 
-/** What the menu offers in this order, by the keys of the menus of players. */
-const Choice = { view: 2, chat: 1, befriend: 3, invite: 11 } as const;
+/** The actions of the menu in their order, by their keys in the menus for players. */
+const Action = { inspect: 2, chat: 1, befriend: 3, invite: 11 } as const;
 
-/** The small card of the player who is the target. */
+/** The card at the top of the screen that shows the player whom the own player has selected. */
 export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   declare data: ScenePlayerPro;
   private otherId = 0;
   private otherName = '';
+  /** The buffs that have an icon. */
   private buffList: BuffEntry[] = [];
   private menu: OperateMenuView | null = null;
   private readonly buffTips = new BossBuffTips();
@@ -53,17 +50,13 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   override InitUI(): void {
     const { view } = this;
     this.setDragArea(view);
-    view.m_group.onClick(this, this.openMenu);
-    view.m_btnCha.onClick(this, this.look);
+    view.m_group.onClick(this, this.toggleMenu);
+    view.m_btnCha.onClick(this, this.inspect);
     view.m_btnLiao.onClick(this, this.chat);
     view.m_btnYou.onClick(this, () => FriendService.ins().reqFriendAdd(this.otherName, this.otherId));
     view.m_btnClose.onClick(this, this.hide);
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
-    view.m_list.itemRenderer = (i, cell) => {
-      const [id] = this.buffList[i];
-      const { display } = ConfigData.ins().Buff[id];
-      (cell as UI_BuffItem).m_icon.url = ResUrl.getBuffUrl(display);
-    };
+    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell as UI_BuffItem);
   }
 
   override onShown(): void {
@@ -71,19 +64,16 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     scope.on(OtherRoleEvent.UPDATE_OTHER_ROLE_INFO, this.showHealth);
     scope.on(BossBloodEvent.UPDATE_MONSTER_HP, this.showHealth);
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.showBuffs);
-    scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => {
-      if (id === this.otherId) this.visible = false;
-    });
+    scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => this.onOutOfView(id));
     scope.on(SceneEvent.GET_OBJ_APPEAR, ({ id }) => this.onAppear(id));
-    scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => {
-      if (id === this.otherId) this.hide();
-    });
+    scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.onDeath(id));
   }
 
+  /** Shows another player. */
   override onUpdate(): void {
     const { data, view } = this;
     if (!data) return;
-    // The target before may have gone out of view.
+    // The card is invisible if the previous player was out of view.
     this.visible = true;
     this.otherId = data.id;
     this.otherName = data.name;
@@ -100,14 +90,24 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     this.menu?.hideImmediately();
   }
 
+  /** The data of the player's figure on the map; null while he is out of view. */
   private get target(): ScenePlayerPro | null {
     return (BaseSceneManager.assets.getAvatarFight(this.otherId)?.info as ScenePlayerPro | undefined) ?? null;
   }
 
+  private onOutOfView(id: number): void {
+    if (id === this.otherId) this.visible = false;
+  }
+
+  /** The player is in view again. Selects him, unless an automatic fight chooses the targets. */
   private onAppear(id: number): void {
     if (id !== this.otherId) return;
     this.visible = true;
     if (lead.type === null) TargetSelectManager.ins().lock(id, true);
+  }
+
+  private onDeath(id: number): void {
+    if (id === this.otherId) this.hide();
   }
 
   private showHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
@@ -128,46 +128,48 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   }
 
   private showBuffs(): void {
-    const isShown = ([id]: BuffEntry) => (ConfigData.ins().Buff[id]?.display ?? 0) !== 0;
-    this.buffList = [...(this.target?.buffList ?? [])].filter(isShown);
+    const hasIcon = ([id]: BuffEntry) => (ConfigData.ins().Buff[id]?.display ?? 0) !== 0;
+    this.buffList = [...(this.target?.buffList ?? [])].filter(hasIcon);
     this.view.m_list.numItems = this.buffList.length;
   }
 
-  private look(): void {
-    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
-    const { otherId: id, otherName: name } = this;
-    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, { id, name });
+  private showBuff([id]: BuffEntry, cell: UI_BuffItem): void {
+    const { display } = ConfigData.ins().Buff[id];
+    cell.m_icon.url = ResUrl.getBuffUrl(display);
+  }
+
+  private inspect(): void {
+    inspectPlayer({ id: this.otherId, name: this.otherName });
   }
 
   private chat(): void {
-    const { windows } = registries;
-    if (windows.get(GConst.WINDOW_MODULE_EMAIL)) {
-      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_EMAIL);
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, this.data]);
-      return;
-    }
-    // Until there are friends' pages, whispers go through the chat.
-    const whisper = [ChatStart.Whisper, this.otherId, this.otherName];
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, whisper);
+    openPrivateChat(this.data);
   }
 
-  /** A second click closes the menu. */
-  private openMenu({ stageX, stageY }: PointerInfo): void {
+  /** Opens the menu, or closes it if it is open. */
+  private toggleMenu({ stageX, stageY }: PointerInfo): void {
     this.menu ??= new OperateMenuView();
     if (this.menu.isShowing) {
       this.menu.hideImmediately();
       return;
     }
+    // The own player's data may not contain his new team yet.
     const { info } = RoleModel.ins();
     info.groupid = Math.max(info.groupid, TeamModel.ins().teamId);
-    const offers = (key: number) => {
-      if (key === Choice.chat) return !FriendModel.ins().hasBlack(this.otherId);
-      if (key === Choice.invite) return !this.data.groupid && info.groupid > 0;
-      return key === Choice.view || key === Choice.befriend;
-    };
-    this.menu.onSetList(choices(Object.values(Choice).filter(offers)));
+    this.menu.onSetList(choices(this.getActions()));
     this.menu.setPos(stageX, stageY);
     PopMenuManager.ins().setdata(this.data);
     this.menu.show();
+  }
+
+  /** Keys of the actions that the menu offers for this player. */
+  private getActions(): number[] {
+    const isBlocked = FriendModel.ins().hasBlack(this.otherId);
+    const canInvite = !this.data.groupid && RoleModel.ins().info.groupid > 0;
+    return Object.values(Action).filter((key) => {
+      if (key === Action.chat) return !isBlocked;
+      if (key === Action.invite) return canInvite;
+      return true;
+    });
   }
 }

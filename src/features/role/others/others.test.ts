@@ -31,7 +31,7 @@ beforeEach(() => {
   openMap();
 });
 
-describe('the card of the target', () => {
+describe('the card of the selected player', () => {
   let card: OtherTipsView;
   beforeEach(() => {
     const { info } = addPlayer(7, 51, 50, { name: '青锋', level: 30, hp: 80, maxhp: 100 });
@@ -41,7 +41,7 @@ describe('the card of the target', () => {
     TargetSelectManager.ins().lock(7, true);
   });
 
-  it('shows the life of its player only', () => {
+  it('shows the health of this player only', () => {
     bus().notify(BossBloodEvent.UPDATE_MONSTER_HP, [8, 1, 2, 3, 4]);
     expect(card.view.m_pbHp.value).toBe(80);
     bus().notify(BossBloodEvent.UPDATE_MONSTER_HP, [7, 40, 120, 60, 30]);
@@ -49,20 +49,20 @@ describe('the card of the target', () => {
     expect([m_pbHp.value, m_pbHp.max, m_pbMp.value, m_pbMp.max]).toEqual([40, 120, 30, 60]);
   });
 
-  it('lists the buffs that have a picture', () => {
+  it('lists only buffs with an icon', () => {
     card.data.buffList = [1, 2, 3].map((id) => [id, 1000, 0]);
     bus().notify(SkillEvent.BUFF_ALL_UPDATE);
     expect(card.view.m_list.numItems).toBe(1);
   });
 
-  it('comes back for the next target when the last one has gone out of view', () => {
+  it('is visible again for the next player after the last one went out of view', () => {
     bus().notify(operationEvents.REMOVE_MONSTER, [[1, 7]]);
     card.data = addPlayer(9, 52, 50, { name: '白露' }).info as typeof card.data;
     card.onUpdate();
     expect([card.visible, card.view.m_txtName.text]).toEqual([true, '白露']);
   });
 
-  it('hides while its player is out of view, and closes and lets go when he dies', () => {
+  it('is invisible while the player is out of view, and closes when he dies', () => {
     bus().notify(operationEvents.REMOVE_MONSTER, [[1, 7]]);
     expect(card.visible).toBe(false);
     TargetSelectManager.ins().lock(7, false);
@@ -74,20 +74,20 @@ describe('the card of the target', () => {
   });
 });
 
-describe("the window of another player's equipment", () => {
+describe('the window about another player', () => {
   const piece = (slot: number) => Object.assign(new SItem(), { id: slot, index: slot });
 
-  it('waits with the pieces until the record has come, and ignores those of others', () => {
+  it("shows the pages of equipment when the player's data arrives, and ignores data of others", () => {
     vi.spyOn(MyDetailService.prototype, 'getEquip').mockReturnValue();
     vi.spyOn(MyDetailService.prototype, 'reqOtherUserInfo').mockReturnValue();
     const view = new OtherRoleView();
     view.data = { id: 7, name: '青锋' };
     view.show();
-    const other = (id: number, more = {}) => Object.assign(new RoleVo(), { id, job: 2, ...more });
+    const playerData = (id: number, more = {}) => Object.assign(new RoleVo(), { id, job: 2, ...more });
     bus().notify(MyDetailService.GET_ROLE_EQUIP, [new Map([1, 12].map((slot) => [slot, piece(slot)]))]);
-    bus().notify(RankEvent.GET_OTHER_USER_INFO, [[other(8)]]);
+    bus().notify(RankEvent.GET_OTHER_USER_INFO, [[playerData(8)]]);
     expect(view.view.m_tabList.numItems).toBe(0);
-    bus().notify(RankEvent.GET_OTHER_USER_INFO, [[other(8), other(7, { zslevel: 1, power: 99 })]]);
+    bus().notify(RankEvent.GET_OTHER_USER_INFO, [[playerData(8), playerData(7, { zslevel: 1, power: 99 })]]);
     Clock.step(60);
     expect([view.view.m_tabList.numItems, view.view.m_powerText.text]).toEqual([2, '99']);
     view.hide();
