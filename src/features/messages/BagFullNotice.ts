@@ -4,12 +4,15 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ownItems } from '../../model/item/ownItems';
 
+/** For so long the notice stays hidden when the player has looked into the full bag. */
 const SNOOZE_MS = 600_000;
 
-/** Says that the bag is full, and keeps quiet for ten minutes once the player has looked into it. */
+/** Shows and hides the notice that the bag is full. */
 export class BagFullNotice {
+  /** Whether the notice stays hidden, although the bag may be full. */
   private isSnoozing = false;
 
+  /** Shows or hides the notice. `snooze` keeps a notice that was visible hidden for ten minutes. */
   showBagFull(isFull: boolean, snooze: boolean): void {
     if (isFull) {
       if (!this.isSnoozing) this.show();
@@ -17,10 +20,7 @@ export class BagFullNotice {
     }
     const notice = featurePopups.peek('BagFullTips');
     if (!snooze) this.endSnooze();
-    else if (notice?.parent) {
-      this.isSnoozing = true;
-      TimerManager.once(SNOOZE_MS, this, this.onCheckBag);
-    }
+    else if (notice?.parent) this.startSnooze();
     notice?.removeSelf();
   }
 
@@ -30,13 +30,18 @@ export class BagFullNotice {
     if (notice && notice.parent !== main) main.addChild(notice);
   }
 
-  private onCheckBag(): void {
-    this.endSnooze();
-    this.showBagFull(!ownItems.hasFreeCell(), false);
+  private startSnooze(): void {
+    this.isSnoozing = true;
+    TimerManager.once(SNOOZE_MS, this, this.onCheckBag);
   }
 
   private endSnooze(): void {
     this.isSnoozing = false;
     TimerManager.clear(this, this.onCheckBag);
+  }
+
+  private onCheckBag(): void {
+    this.endSnooze();
+    this.showBagFull(!ownItems.hasFreeCell(), false);
   }
 }

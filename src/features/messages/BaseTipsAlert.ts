@@ -2,11 +2,15 @@ import { GConst } from '../../core/GConst';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_BaseTipsAlert } from '../../gen/Common1';
 
+/** Place of the text inside the background, in pixels. The same room is left on the other two sides. */
+const TEXT_X = 14;
+const TEXT_Y = 16;
+/** Distance from other objects that is added to the size of the text. */
 const MARGIN = 20;
 
-/** A bubble of text beside the pointer; a click off it closes it. */
+/** A text beside the pointer. A click outside of it closes it. */
 export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
-  /** The text's size with its margin. */
+  /** Size of the text with its margin. */
   tipsWidth = 0;
   tipsHeight = 0;
   private message = '';
@@ -29,9 +33,8 @@ export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
   private showText(): void {
     const { m_conTxt } = this.view;
     m_conTxt.text = this.message;
-    m_conTxt.setXY(14, 16);
-    // The background goes around the text, with the same room on all sides.
-    this.resizeTo(m_conTxt.textWidth + 28, m_conTxt.textHeight + 32);
+    m_conTxt.setXY(TEXT_X, TEXT_Y);
+    this.resizeTo(m_conTxt.textWidth + 2 * TEXT_X, m_conTxt.textHeight + 2 * TEXT_Y);
     this.tipsWidth = m_conTxt.textWidth + MARGIN;
     this.tipsHeight = m_conTxt.textHeight + MARGIN;
   }

@@ -9,18 +9,20 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { MarqueeBar } from './MarqueeBar';
 
+/** A text that is shown again and again at certain times. */
 interface BroadcastRow {
   entry: number;
-  /** Weekdays, Sunday is 0. */
+  /** The weekdays on which it is shown, from 0 for Sunday. */
   startWeek: number[];
-  /** Start and end of the daily window as hhmm. */
+  /** From when to when it is shown each day, as hours and minutes: 1930 is 19:30. */
   time: [start: number, end: number];
-  /** Lowest turn level that sees it. */
+  /** The lowest reincarnation level of the players who see it. */
   level: number;
-  /** First and last server day; a last day 0 is none. */
+  /** The days since the opening of the server on which it is shown. `last` is 0 if there is no last day. */
   openday: [first: number, last: number];
+  /** The broadcasts are checked in the order of this number, the lowest first. */
   priority: number;
-  /** Minutes between two showings. */
+  /** Minutes between two repetitions. */
   interval: number;
   text: string;
 }
@@ -31,68 +33,88 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A broadcast was shown: the chat takes its text too. */
+/** A broadcast was shown. The chat adds its text. */
 export const broadcastShown = new Hook<[text: string]>();
 
-/** Repeats broadcasts at their times, those of the table and those that the server adds. */
+/** Shows the broadcasts of the table at their times. The server can also start and stop single ones. */
 export class BroadcastSchedule {
+  /** The broadcasts that are being repeated. */
   private speMsgData: BroadcastRow[] = [];
+  /** The minute of the last check, counted from the Unix epoch. */
   private lastMinute = 0;
 
   constructor(private readonly marquee: MarqueeBar) {}
 
-  /** Starts with the first map; every new turn level may bring other rows. */
+  /** Starts the broadcasts. Runs when the player has entered his first map. */
   checkSpacialMsg(): void {
     this.initSpecialMsg();
+    // At a higher reincarnation level the player may see more of them.
     Observer.ins().register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.initSpecialMsg);
   }
 
-  /** Adds a row (flag 0) or removes it; one that the server adds shows at once. */
+  /**
+   * Starts to repeat a broadcast if `flag` is 0, and stops it otherwise. A broadcast that the server has started is also
+   * shown at once, and the days since the opening of the server don't matter for it.
+   */
   addSpecialMsg(entry: number, flag: number, fromSchedule = false): void {
     const row = ConfigData.ins().Broadcast[entry];
     if (!row?.startWeek.includes(serverDate().weekday)) return;
     if (RoleModel.ins().info.zslevel < row.level) return;
-    const day = GConst.MY_LOGIN_INFO.getServerDay();
-    const [first, last] = row.openday;
-    if (fromSchedule && (day < first || (last !== 0 && day > last))) return;
+    if (fromSchedule && !isOnThisDay(row)) return;
     const wasEmpty = this.speMsgData.length === 0;
-    this.speMsgData = this.speMsgData.filter((one) => one.entry !== entry);
+    this.speMsgData = this.speMsgData.filter((broadcast) => broadcast.entry !== entry);
     if (flag === 0) this.speMsgData.push(row);
     this.speMsgData.sort((a, b) => a.priority - b.priority);
     if (wasEmpty) {
-      // A second back, so that a start on the full minute still counts.
+      // Start one second earlier: if a minute begins just now, it still counts as a new one.
       this.lastMinute = Math.floor((GConst.MY_LOGIN_INFO.serverTime - 1) / 60);
       TimerManager.loop(1000, this, this.downtimeToAddMsg, [-1, 1]);
     }
     if (!fromSchedule) this.downtimeToAddMsg(entry, flag);
   }
 
+  /** Starts the broadcasts of the table that are shown at this time. */
   private initSpecialMsg(): void {
     const { hours, minutes } = serverDate();
-    const clock = 100 * hours + minutes;
+    const now = 100 * hours + minutes;
     this.speMsgData = [];
     for (const { entry, time } of Object.values(ConfigData.ins().Broadcast)) {
-      if (time[0] <= clock && clock < time[1]) this.addSpecialMsg(entry, 0, true);
+      if (time[0] <= now && now < time[1]) this.addSpecialMsg(entry, 0, true);
     }
   }
 
-  /** Once a minute shows the rows whose turn it is, and at once the one just added. */
+  /**
+   * Shows the broadcasts whose interval is over. Also shows the broadcast `added` at once if `flag` is 0. The timer calls
+   * this every second without one.
+   */
   private downtimeToAddMsg(added = -1, flag = 1): void {
     if (this.speMsgData.length === 0) {
       TimerManager.clear(this, this.downtimeToAddMsg);
       return;
     }
-    const { hours, minutes } = serverDate();
     const minute = Math.floor(GConst.MY_LOGIN_INFO.serverTime / 60);
     const isNewMinute = minute !== this.lastMinute;
     this.lastMinute = minute;
     for (const row of this.speMsgData) {
-      const [start] = row.time;
-      const passed = 60 * (hours - Math.trunc(start / 100)) + minutes - (start % 100);
-      const isDue = isNewMinute && passed > 0 && passed % row.interval === 0;
-      if (!isDue && !(row.entry === added && flag === 0)) continue;
-      this.marquee.showMarquee(GameTextLink.convertNotice(row.text), true);
-      broadcastShown.run(row.text);
+      const isJustAdded = row.entry === added && flag === 0;
+      if (isJustAdded || (isNewMinute && isIntervalOver(row))) this.show(row);
     }
   }
+
+  private show({ text }: BroadcastRow): void {
+    this.marquee.showMarquee(GameTextLink.convertNotice(text), true);
+    broadcastShown.run(text);
+  }
+}
+
+function isOnThisDay({ openday: [first, last] }: BroadcastRow): boolean {
+  const day = GConst.MY_LOGIN_INFO.getServerDay();
+  return day >= first && (last === 0 || day <= last);
+}
+
+/** Whether a repetition is due in this minute. */
+function isIntervalOver({ time: [start], interval }: BroadcastRow): boolean {
+  const { hours, minutes } = serverDate();
+  const passed = 60 * (hours - Math.trunc(start / 100)) + minutes - (start % 100);
+  return passed > 0 && passed % interval === 0;
 }

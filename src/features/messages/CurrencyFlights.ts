@@ -6,36 +6,44 @@ import { type DisplayNode, Tween } from '../../engine';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 
-/** The burst of each kind of money, and its coins. */
-const EFFECTS: Record<number, readonly [burst: number, coin: number]> = {
-  [ItemConst.JIN_BI]: [7032, 7033],
-  [ItemConst.YUAN_BAO]: [7034, 7035],
-  [ItemConst.DIAMOND]: [7036, 7037],
+/** Ids of the effects for each kind of money: the flash in the middle of the screen, and a coin. */
+const EFFECTS: Record<number, { flash: number; coin: number }> = {
+  [ItemConst.JIN_BI]: { flash: 7032, coin: 7033 },
+  [ItemConst.YUAN_BAO]: { flash: 7034, coin: 7035 },
+  [ItemConst.DIAMOND]: { flash: 7036, coin: 7037 },
 };
 const COINS = 4;
+/** The coins appear up to so many pixels beside the flash. */
 const SPREAD = 100;
 const APPEAR_MS = 400;
-const APART_MS = 220;
+/** Time between the take-offs of two coins. */
+const INTERVAL_MS = 220;
 const FLY_MS = 500;
-/** Coins land in the middle of the bag's button. */
-const INTO_BAG = 30;
+/** Distance in pixels from the corner of the bag's button to its middle. */
+const BUTTON_MIDDLE = 30;
 
-/** Money that came in bursts from the middle of the screen and flies into the bag, one kind after the other. */
+/** Shows money that the player has got: coins appear in the middle of the screen and fly into the bag. */
 export class CurrencyFlights {
+  /** Whether coins are flying. */
   isFly = false;
+  /** The flash in the middle of the screen. */
   private getMoney: UIMovie | null = null;
+  /** The kinds of money that wait for their turn. */
   private readonly pointArr: number[] = [];
-  /** Coins that haven't arrived. */
+  /** The coins that haven't reached the bag yet. */
   private readonly loadArr = new Set<UIMovie>();
+  /** Called when the last coin has reached the bag. */
   private onLanded: (() => void) | null = null;
 
   constructor(private readonly layer: DisplayNode) {}
 
+  /** Shows several kinds of money, one after the other. */
   playFlyArr(currencies: readonly number[]): void {
     this.pointArr.push(...currencies);
-    if (!this.isFly) this.next();
+    if (!this.isFly) this.playNext();
   }
 
+  /** Shows one kind of money. `onEnd` is called when all coins have reached the bag. */
   playCurrencyFlyEff(currency: number, onEnd: (() => void) | null = null): void {
     const effects = EFFECTS[currency];
     if (!effects) {
@@ -45,48 +53,50 @@ export class CurrencyFlights {
     const { x, y } = GConst.GOLD_POS;
     this.getMoney ??= PoolAnimation.createUIMovie();
     this.getMoney.moveTo(x, y);
-    this.getMoney.play(effects[0], MovieUIType.EffUI);
+    this.getMoney.play(effects.flash, MovieUIType.EffUI);
     this.layer.addChild(this.getMoney);
     this.onLanded = onEnd;
-    for (let i = 0; i < COINS; i++) this.toss(effects[1], APPEAR_MS + APART_MS * i);
+    for (let i = 0; i < COINS; i++) this.addCoin(effects.coin, APPEAR_MS + INTERVAL_MS * i);
   }
 
+  /** Removes all coins, and forgets the money that waits. */
   clearFlyArr(): void {
     this.isFly = false;
     this.pointArr.length = 0;
     this.onLanded = null;
-    for (const coin of this.loadArr) this.take(coin);
+    for (const coin of this.loadArr) this.removeCoin(coin);
   }
 
-  private next(): void {
+  private playNext(): void {
     const currency = this.pointArr.shift();
     this.isFly = currency !== undefined;
-    if (currency !== undefined) this.playCurrencyFlyEff(currency, () => this.next());
+    if (currency !== undefined) this.playCurrencyFlyEff(currency, () => this.playNext());
   }
 
-  private toss(effect: number, delay: number): void {
-    const around = () => (Math.random() * 2 - 1) * SPREAD;
+  /** Adds a coin beside the flash. It takes off after `delay` milliseconds. */
+  private addCoin(effect: number, delay: number): void {
+    const randomOffset = () => (Math.random() * 2 - 1) * SPREAD;
     const coin = PoolAnimation.createUIMovie();
     const { x, y } = GConst.GOLD_POS;
-    coin.moveTo(x + around(), y + around());
+    coin.moveTo(x + randomOffset(), y + randomOffset());
     coin.alpha = 0;
     coin.play(effect, MovieUIType.EffUI, true);
     this.layer.addChild(coin);
     this.loadArr.add(coin);
     Tween.to(coin, { alpha: 1 }, APPEAR_MS);
-    // The coin's own timer: one that is taken away never flies.
-    TimerManager.once(delay, coin, flyHome, [() => this.land(coin)]);
+    // The timer belongs to the coin, so that `removeCoin` stops it.
+    TimerManager.once(delay, coin, flyToBag, [() => this.land(coin)]);
   }
 
   private land(coin: UIMovie): void {
-    this.take(coin);
+    this.removeCoin(coin);
     if (this.loadArr.size > 0) return;
     const { onLanded } = this;
     this.onLanded = null;
     onLanded?.();
   }
 
-  private take(coin: UIMovie): void {
+  private removeCoin(coin: UIMovie): void {
     this.loadArr.delete(coin);
     TimerManager.clearAll(coin);
     Tween.kill(coin);
@@ -94,11 +104,10 @@ export class CurrencyFlights {
   }
 }
 
-function flyHome(this: UIMovie, onEnd: () => void): void {
+/** A timer calls this as a method of the coin. */
+function flyToBag(this: UIMovie, onEnd: () => void): void {
   const { x, y } = GConst.PACK_POS;
+  const goal = { x: x + BUTTON_MIDDLE, y: y + BUTTON_MIDDLE };
   this.alpha = 1;
-  Tween.to(this as { x: number; y: number }, { x: x + INTO_BAG, y: y + INTO_BAG }, FLY_MS, {
-    ease: 'cubicIn',
-    onEnd,
-  });
+  Tween.to(this as { x: number; y: number }, goal, FLY_MS, { ease: 'cubicIn', onEnd });
 }

@@ -15,16 +15,28 @@ interface Spot {
   y: number;
 }
 
-const FLY_MS = 600;
-/** Item icons land inside the bag's button, not on its corner. */
-const INTO_BAG = 10;
+/** The flight of a picture. */
+interface Flight {
+  url: string;
+  from: Spot;
+  startScale: number;
+  /** Where the picture lands, and its size there. */
+  to: Spot & { scaleX: number; scaleY: number };
+  duration: number;
+  onEnd?: () => void;
+}
 
-/** Pictures that fly over everything to where a gain went. */
+const FLY_MS = 600;
+/** Icons of items land so many pixels inside the corner of the bag's button. */
+const BUTTON_INSET = 10;
+
+/** Pictures that fly above all windows, to show the player where his new items and money are. */
 export class FlyLayer extends DisplayNode {
+  /** Unused pictures. */
   private readonly loaderPools: PictureLoader[] = [];
   private readonly money = new CurrencyFlights(this);
 
-  /** An item's icon flies to the bag, or to another place. */
+  /** Lets the icon of an item fly to `end`, or into the bag if there is no `end`. */
   playFlyEff(
     itemId: number,
     x: number,
@@ -40,12 +52,17 @@ export class FlyLayer extends DisplayNode {
       Logger.info('飞行item缺少数据：', itemId);
       return;
     }
-    const to = end ?? GConst.PACK_POS;
-    const goal = { x: to.x + INTO_BAG, y: to.y + INTO_BAG, scaleX: endScale, scaleY: endScale };
-    this.fly(ResUrl.getItemIconUrl(row.displayId), { x, y }, startScale, goal, duration, onEnd);
+    const corner = end ?? GConst.PACK_POS;
+    const to = {
+      x: corner.x + BUTTON_INSET,
+      y: corner.y + BUTTON_INSET,
+      scaleX: endScale,
+      scaleY: endScale,
+    };
+    this.fly({ url: ResUrl.getItemIconUrl(row.displayId), from: { x, y }, startScale, to, duration, onEnd });
   }
 
-  /** Any picture flies to its button or slot; without one nothing does. */
+  /** Lets any picture fly to `end`. Does nothing without an `end`. */
   playOtherEff(
     url: string,
     x: number,
@@ -54,10 +71,12 @@ export class FlyLayer extends DisplayNode {
     scaleX = 1,
     scaleY = 1,
   ): void {
-    if (end) this.fly(url, { x, y }, 1, { x: end.x, y: end.y, scaleX, scaleY }, FLY_MS);
+    if (!end) return;
+    const to = { x: end.x, y: end.y, scaleX, scaleY };
+    this.fly({ url, from: { x, y }, startScale: 1, to, duration: FLY_MS });
   }
 
-  /** Money that came in flies into the bag, one kind after the other. */
+  /** Lets coins fly into the bag, for one kind of money after the other. */
   playFlyArr(currencies: readonly number[]): void {
     this.money.playFlyArr(currencies);
   }
@@ -70,37 +89,31 @@ export class FlyLayer extends DisplayNode {
     this.money.clearFlyArr();
   }
 
-  /** Takes in something that another feature moves over everything. */
+  /** Adds an object that another feature moves. */
   addBezierNode(node: DisplayNode): void {
     this.addChild(node);
   }
 
-  /** A new skill takes its place on the skill bar, once its icon has flown there. */
+  /** Shows a new skill on the skill bar after a delay, when its icon has flown there. */
   timeOutUp(skill: number, delay = 600): void {
-    if (delay === 0) this.release(skill);
-    else TimerManager.once(delay, this, this.release, [skill], false);
+    if (delay === 0) this.showOnSkillBar(skill);
+    else TimerManager.once(delay, this, this.showOnSkillBar, [skill], false);
   }
 
-  private release(skill: number): void {
+  private showOnSkillBar(skill: number): void {
     const { noShowSkill } = SkillModel.ins().learned;
-    const at = noShowSkill.indexOf(skill);
-    if (at >= 0) noShowSkill.splice(at, 1);
+    const index = noShowSkill.indexOf(skill);
+    if (index >= 0) noShowSkill.splice(index, 1);
     Observer.ins().notify(operationEvents.QUICK_SKILL_KEY);
   }
 
-  private fly(
-    url: string,
-    from: Spot,
-    scale: number,
-    to: Record<string, number>,
-    duration: number,
-    onEnd?: () => void,
-  ): void {
+  private fly({ url, from, startScale, to, duration, onEnd }: Flight): void {
     const picture = this.loaderPools.pop() ?? new PictureLoader();
     picture.touchable = false;
     picture.url = url;
     picture.setXY(from.x, from.y);
-    picture.scaleX = picture.scaleY = scale;
+    picture.scaleX = startScale;
+    picture.scaleY = startScale;
     this.addChild(picture);
     const land = () => {
       picture.removeSelf();

@@ -2,16 +2,18 @@ import { Clock } from '../../engine';
 import { UI_flyText } from '../../gen/Main';
 
 const HEIGHT = 40;
-const SHOW_MS = 6000;
-/** Wider texts stand in the middle, others a little left of it. */
+const SHOWN_MS = 6000;
+/** Texts up to this width stand a little left of the middle. */
 const WIDEST_SHIFTED = 536;
 
-/** A notice in the middle of the screen, as wide as its text; it rises when it first shows. */
+/** A message in the upper middle of the screen, as wide as its text. */
 export class FlyTextView extends UI_flyText {
+  /** When the message was created, in milliseconds of the clock. */
   private readonly currTm = Clock.now;
 
+  /** Whether the time of the message isn't over yet. */
   get isShow(): boolean {
-    return Clock.now - this.currTm < SHOW_MS;
+    return Clock.now - this.currTm < SHOWN_MS;
   }
 
   setText(text: string): void {

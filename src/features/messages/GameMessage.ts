@@ -19,15 +19,23 @@ import { MessageTips } from './MessageTips';
 import { MiddleStack } from './MiddleStack';
 import { TimedStack } from './TimedStack';
 
-/** Where a message shows. */
-export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, upperMiddle: 20 } as const;
+/** The places in which messages appear, by the numbers that the server uses. */
+export const MessageType = {
+  lowerLeft: 0,
+  /** A window that the player has to close. */
+  dialog: 1,
+  middle: 10,
+  centre: 14,
+  upperMiddle: 20,
+} as const;
 
-/** Short texts over everything else that need no answer and go by themselves. */
+/** Short messages and flying pictures above all windows. They disappear by themselves. */
 export class GameMessage extends FlyLayer {
   private static instance: GameMessage | null = null;
-  /** Shows a text that the player has to close. */
+  /** Shows a text in a window that the player has to close. `MsgTipManager` replaces this function. */
   static showDialog: (text: string) => void = () => {};
 
+  /** How many pixels narrower wide windows are on a screen with a notch. */
   readonly offsetW = 88;
 
   readonly marquee = new MarqueeBar();
@@ -48,6 +56,7 @@ export class GameMessage extends FlyLayer {
   private equipList: EquipListAlert | null = null;
   private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
+  /** The functions that show a message, by `MessageType`. */
   private readonly shows: Record<number, (text: string) => void> = {
     [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
     [MessageType.dialog]: (text) => GameMessage.showDialog(text),
@@ -77,35 +86,35 @@ export class GameMessage extends FlyLayer {
     return GConst.hasNotch;
   }
 
-  /** What wide windows give up of the screen's width. */
+  /** How many pixels narrower wide windows are on this screen. */
   get notchWidth(): number {
     return this.isAdaptive ? this.offsetW : 0;
   }
 
-  /** Shows a text; before the game scene, and for types without a place, nothing happens. */
-  showMessage(type: number, text: string, _flag = false, ..._more: unknown[]): void {
+  /** Shows a text in the place that `type` names, a value of `MessageType`. Does nothing before the game has begun. */
+  showMessage(type: number, text: string): void {
     if (GConst.sceneStep < SceneStep.Game || !text) return;
     this.shows[type]?.(GameTextLink.convertNotice(text));
   }
 
-  /** Scrolls a broadcast along the top edge. */
+  /** Lets a text run along the upper edge of the screen. With `toFront` it comes before the texts that wait. */
   showMIddle(text: string, toFront = false): void {
     if (GConst.sceneStep >= SceneStep.Game)
       this.marquee.showMarquee(GameTextLink.convertNotice(text), toFront);
   }
 
-  /** The server adds (flag 0) or removes a repeated broadcast. */
+  /** Starts a repeated broadcast of the broadcast table if `flag` is 0, and stops it otherwise. */
   showSpeMIddle(entry: number, flag: number): void {
     this.broadcasts.addSpecialMsg(entry, flag);
   }
 
-  /** Shows the worn pieces around a slot that was just filled. */
+  /** The player has put on a piece in this slot: shows it beside the other pieces for a moment. */
   showEquipAlert(slot: number): void {
     this.equipList ??= UI_EquipListAlert.createInstance() as EquipListAlert | null;
     const { equipList } = this;
     if (!equipList) return;
     const isFresh = !equipList.parent;
-    // Over the signs of the main interface, and below windows that are being read.
+    // In the main window it lies below all other windows.
     if (isFresh) WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.addChild(equipList);
     equipList.showEquipAlert(slot, isFresh);
   }
@@ -114,8 +123,9 @@ export class GameMessage extends FlyLayer {
     this.equipList?.removeSelf();
   }
 
+  /** The player has entered his first map. */
   fristInputMap(): void {
-    // Over the map, but never over a window that is being read.
+    // From now on these messages lie above the map, but below the windows.
     LayerManager.LAYER_MAP.addChild(this.gains, this.rightLower);
     this.broadcasts.checkSpacialMsg();
   }
@@ -124,7 +134,9 @@ export class GameMessage extends FlyLayer {
     const { width, height } = Stage;
     this.marquee.onResize();
     this.centerMidd.position.set(Math.trunc(width / 2), Math.trunc(0.15 * height));
-    this.middUpper.y = this.middLower.y = Math.trunc(0.35 * height);
+    const middleY = Math.trunc(0.35 * height);
+    this.middUpper.y = middleY;
+    this.middLower.y = middleY;
     this.rightLower.position.set(5, height - 20);
     this.gains.onResize();
     Object.assign(GConst.GOLD_POS, { x: width / 2, y: height / 2 });

@@ -1,18 +1,20 @@
 import { Clock } from '../../engine';
 import { RichText } from '../../toolkit';
-import { outlined } from './outlined';
+import { styleAsOutlinedLine } from './styleAsOutlinedLine';
 
-/** A line at the lower left; lines are used again. */
+/** A message in the lower left corner. `GameMessage` reuses old lines. */
 export class LeftTipLine extends RichText {
-  /** When it was shown. */
+  /** When the message appeared, in milliseconds of the clock. */
   currTm = 0;
+  /** For how many milliseconds it is shown. */
   showTime = 6000;
 
   constructor() {
     super();
-    outlined(this);
+    styleAsOutlinedLine(this);
   }
 
+  /** Whether the time of the message isn't over yet. */
   get isShow(): boolean {
     return Clock.now - this.currTm < this.showTime;
   }

@@ -10,33 +10,39 @@ import type { Shown } from '../../ui/whenCalm';
 
 export type AlertFunction = (...values: never[]) => void;
 
-/** Layout for what has only one answer. */
+/** `type` of a question with only one button. */
 export const ONE_BUTTON = 1;
 
-/** What the dialog says and does. */
+/** What the window shows, and what its buttons do. */
 export interface AlertContent {
   text: string;
+  /** Decides on the layout, and for some values on the title. See `layoutOf`. */
   type: number;
   onSure: AlertFunction | null;
   onCancel: AlertFunction | null;
-  /** The functions are called on it; without it none is called. */
+  /** `onSure` and `onCancel` are called as methods of this object. Without an owner they aren't called at all. */
   owner: object | null;
   sureLabel: string;
   cancelLabel: string;
+  /** The arguments of `onSure`. */
   sureValues: readonly unknown[] | null;
+  /** The arguments of `onCancel`. */
   cancelValues: readonly unknown[] | null;
-  /** 1 shows the check box. */
+  /** 1 shows a check box. Then `onSure` gets its state as the last argument. */
   checkPage: number;
+  /** After so many seconds the window closes. The OK button shows the countdown. 0 for none. */
   sureSeconds: number;
+  /** The same with the countdown on the cancel button. It comes before `sureSeconds`. */
   cancelSeconds: number;
-  /** The text as it is now, read again each second. */
+  /** Returns the text anew each second; null if the text doesn't change. */
   changing: (() => string) | null;
+  /** Whether closing the window calls `onCancel`. */
   closeIsCancel: boolean;
-  /** Stands in the place of the title's picture. */
+  /** The title as text. If it is empty, the window shows a picture. */
   title: string;
 }
 
-/** Two buttons that only close the dialog. */
+/** A question with two buttons that only close the window. */
 export const PLAIN_QUESTION: AlertContent = {
   text: '',
   type: 0,
@@ -56,36 +62,47 @@ export const PLAIN_QUESTION: AlertContent = {
 };
 
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
-/** Breaks that once pushed a text down; it stands in the middle by itself. */
-const FIRST_BREAKS = /^(?:<br\s*\/?>)+/;
+/** Some texts begin with line breaks. The layout centers texts already, so they are removed. */
+const LEADING_BREAKS = /^(?:<br\s*\/?>)+/;
 
-/** Letters of the text, and how small they may get. */
-const [LETTERS, SMALLEST] = [14, 11];
+/** The usual font size. Long texts get smaller letters, down to the smallest size. */
+const FONT_SIZE = 14;
+const SMALLEST_FONT_SIZE = 11;
 
-/** Types that don't simply name their page. */
+/** Types with one button and a special title or frame. */
 const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
   97: { frameStyle: 1 },
   98: {},
   99: { title: 'ui://Common1/title_Recovery' },
 };
 
-function layoutOf(type: number): { page: number; title: string; frameStyle: number } {
+interface Layout {
+  /** Page of `m_c1`: which buttons the window has. */
+  page: number;
+  title: string;
+  frameStyle: number;
+}
+
+/** Other types are the number of their page. From 100 on, 100 is added to it. */
+function layoutOf(type: number): Layout {
+  const usual = { title: SYSTEM_TITLE, frameStyle: 0 };
   const special = SPECIAL_TYPES[type];
-  const page = special ? 1 : type >= 100 ? type - 100 : type;
-  return { page, title: SYSTEM_TITLE, frameStyle: 0, ...special };
+  if (special) return { page: ONE_BUTTON, ...usual, ...special };
+  return { page: type >= 100 ? type - 100 : type, ...usual };
 }
 
 function call(owner: object | null, handler: AlertFunction | null, values: readonly unknown[]): void {
   if (owner && handler) (handler as (...values: unknown[]) => void).apply(owner, [...values]);
 }
 
-/** The confirm dialog that all features share; new content takes the place of what it shows. */
+/** The window in which all features ask their questions. A new question replaces the last one. */
 export class MessageAlert extends BaseView<UI_MessageAlert> {
-  private request: AlertContent | null = null;
+  private question: AlertContent | null = null;
+  /** Seconds until the window closes; 0 if it stays open. */
   private secondsLeft = 0;
-  /** A button or a link has taken charge: closing cancels nothing. */
+  /** Whether the question is already answered. Then closing the window doesn't call `onCancel`. */
   private isClickCancel = false;
-  /** A click that was meant for one question must not answer the next. */
+  /** Ignores clicks just after the question has changed: the player meant the last one. */
   private readonly clickGuard = new ClickGuard<'question'>();
 
   constructor() {
@@ -96,16 +113,19 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.center(true);
   }
 
-  /** Whose question shows. */
+  /** The owner of the open question. */
   get owner(): object | null {
-    return this.request?.owner ?? null;
+    return this.question?.owner ?? null;
   }
 
-  /** The question that shows: the dialog may hold another one soon. */
+  /**
+   * The open question; null for none. The object stands for this question only: when another one replaces it, it is no
+   * longer showing.
+   */
   get asked(): Shown | null {
-    const { request } = this;
-    if (!request) return null;
-    const isShowing = () => this.isShowing && this.request === request;
+    const { question } = this;
+    if (!question) return null;
+    const isShowing = () => this.isShowing && this.question === question;
     return {
       get isShowing() {
         return isShowing();
@@ -118,12 +138,12 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     };
   }
 
-  upMessage(content: AlertContent): void {
-    if (this.request && this.request.owner !== content.owner) this.clickGuard.noteChange('question');
+  upMessage(question: AlertContent): void {
+    if (this.question && this.question.owner !== question.owner) this.clickGuard.noteChange('question');
     this.stopCountdown();
-    this.request = content;
+    this.question = question;
     this.isClickCancel = false;
-    if (this.view) this.showContent(content);
+    if (this.view) this.showContent(question);
   }
 
   override InitUI(): void {
@@ -133,51 +153,54 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     view.m_sureBtn.onClick(this, this.onSure);
     view.m_cancelBtn.onClick(this, this.onCancel);
     view.m_msgTxt.listen<LinkInfo>('link', this, this.onLink);
-    if (this.request) this.showContent(this.request);
+    if (this.question) this.showContent(this.question);
   }
 
-  /** The functions run last, when all is put away: they may open the dialog anew. */
+  /** Calls `onCancel` at the very end, because it may ask the next question in this window. */
   override hideImmediately(): void {
     if (!this.isShowing) return;
-    const { request: content, isClickCancel } = this;
+    const { question, isClickCancel } = this;
     this.stopCountdown();
-    this.request = null;
+    this.question = null;
     if (this.view) {
       this.view.m_msgTxt.text = '';
       this.view.m_frame.text = '';
       this.view.m_frame.m_ctype.selectedIndex = 0;
     }
     super.hideImmediately();
-    if (content?.closeIsCancel && !isClickCancel) {
-      call(content.owner, content.onCancel, content.cancelValues ?? []);
+    if (question?.closeIsCancel && !isClickCancel) {
+      call(question.owner, question.onCancel, question.cancelValues ?? []);
     }
   }
 
-  private showContent(content: AlertContent): void {
+  private showContent(question: AlertContent): void {
     const { view } = this;
-    const { page, title, frameStyle } = layoutOf(content.type);
-    view.m_frame.text = content.title;
-    view.m_frame.icon = content.title ? '' : title;
+    const { page, title, frameStyle } = layoutOf(question.type);
+    view.m_frame.text = question.title;
+    view.m_frame.icon = question.title ? '' : title;
     view.m_c1.selectedIndex = page;
-    view.m_sureBtn.text = content.sureLabel;
-    view.m_cancelBtn.text = content.cancelLabel;
-    view.m_c2.selectedIndex = content.checkPage;
-    this.showText(content.text);
+    view.m_sureBtn.text = question.sureLabel;
+    view.m_cancelBtn.text = question.cancelLabel;
+    view.m_c2.selectedIndex = question.checkPage;
+    this.showText(question.text);
     view.m_radioBtn.selected = false;
     view.m_frame.m_ctype.selectedIndex = frameStyle;
-    if (content.changing) TimerManager.loop(1000, this, this.readText);
-    this.secondsLeft = Math.max(content.cancelSeconds > 0 ? content.cancelSeconds : content.sureSeconds, 0);
+    if (question.changing) TimerManager.loop(1000, this, this.updateText);
+    this.secondsLeft = Math.max(
+      question.cancelSeconds > 0 ? question.cancelSeconds : question.sureSeconds,
+      0,
+    );
     if (this.secondsLeft === 0) return;
     TimerManager.loop(1000, this, this.countDown);
     this.countDown();
   }
 
   private countDown(turns = 1): void {
-    const { request: content, view } = this;
-    if (!content) return;
-    const onCancel = content.cancelSeconds > 0;
-    const button = onCancel ? view.m_cancelBtn : view.m_sureBtn;
-    const label = onCancel ? content.cancelLabel : content.sureLabel;
+    const { question, view } = this;
+    if (!question) return;
+    const isOnCancel = question.cancelSeconds > 0;
+    const button = isOnCancel ? view.m_cancelBtn : view.m_sureBtn;
+    const label = isOnCancel ? question.cancelLabel : question.sureLabel;
     if (this.secondsLeft < 1) {
       button.text = label;
       this.hide();
@@ -187,48 +210,50 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.secondsLeft -= turns;
   }
 
-  private readText(): void {
-    this.showText(this.request?.changing?.() ?? '');
+  private updateText(): void {
+    this.showText(this.question?.changing?.() ?? '');
   }
 
-  /** Long texts have smaller letters, so that their end isn't cut. */
+  /** Makes the letters of a long text smaller until it fits. */
   private showText(text: string): void {
     const { m_msgTxt } = this.view;
-    m_msgTxt.text = text.replace(FIRST_BREAKS, '');
-    m_msgTxt.fontSize = LETTERS;
-    while (m_msgTxt.textHeight > m_msgTxt.height && m_msgTxt.fontSize > SMALLEST) m_msgTxt.fontSize--;
+    m_msgTxt.text = text.replace(LEADING_BREAKS, '');
+    m_msgTxt.fontSize = FONT_SIZE;
+    while (m_msgTxt.textHeight > m_msgTxt.height && m_msgTxt.fontSize > SMALLEST_FONT_SIZE)
+      m_msgTxt.fontSize--;
   }
 
   private stopCountdown(): void {
     this.secondsLeft = 0;
-    TimerManager.clear(this, this.readText);
+    TimerManager.clear(this, this.updateText);
     TimerManager.clear(this, this.countDown);
   }
 
   private onSure(): void {
-    const { request: content } = this;
-    if (!content || !this.clickGuard.allows('question')) return;
-    const values = [...(content.sureValues ?? [])];
-    if (content.sureValues && content.checkPage === 1) values.push(this.view.m_radioBtn.selected);
+    const { question } = this;
+    if (!question || !this.clickGuard.allows('question')) return;
+    const values = [...(question.sureValues ?? [])];
+    if (question.sureValues && question.checkPage === 1) values.push(this.view.m_radioBtn.selected);
     this.finish();
-    call(content.owner, content.onSure, values);
+    call(question.owner, question.onSure, values);
   }
 
   private onCancel(): void {
-    const { request: content } = this;
-    if (!content || !this.clickGuard.allows('question')) return;
+    const { question } = this;
+    if (!question || !this.clickGuard.allows('question')) return;
     this.finish();
-    call(content.owner, content.onCancel, content.cancelValues ?? []);
+    call(question.owner, question.onCancel, question.cancelValues ?? []);
   }
 
   private onLink({ href }: LinkInfo): void {
     this.finish();
     const link = href.replace(/^event:/, '');
-    // Names and words of other players may stand in a question.
+    // The text can contain names and words of other players, so a link must not send requests.
     if (textLinks.isHarmless(link)) textLinks.follow(link);
     else Logger.warn('a question can’t have the link', link);
   }
 
+  /** Hides the window after an answer. */
   private finish(): void {
     this.isClickCancel = true;
     this.clickGuard.noteChange('question');

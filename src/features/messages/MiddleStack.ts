@@ -2,21 +2,27 @@ import { TimerManager } from '../../core/TimerManager';
 import { DisplayNode, Tween } from '../../engine';
 import { MessageTips } from './MessageTips';
 
-const TICK_MS = 50;
-const LIFE_MS = 2300;
+const UPDATE_MS = 50;
+/** For so long a message is shown before it fades. */
+const SHOWN_MS = 2300;
 const FADE_MS = 200;
 const MOVE_MS = 100;
-const MOST = 3;
-/** Ticks after which a pushed tip makes room. */
-const PUSH_TICKS = 5;
-/** Where tips rest, the oldest first. */
-const endPosAry = [-137, -112, -87];
+/** The greatest number of messages. A further one removes the oldest. */
+const LIMIT = 3;
+/** Updates between the arrival of a message and the moment at which the older ones move up. */
+const MOVE_DELAY = 5;
 
-/** The tips that rise in the middle of the screen; the same text never stands there twice. */
+/** Vertical places of the three messages. A new one starts below them. */
+const TOP = -137;
+const MIDDLE = -112;
+const BOTTOM = -87;
+const START = -25;
+
+/** Messages in the middle of the screen. New ones push the others up. A text isn't shown twice at the same time. */
 export class MiddleStack extends DisplayNode {
-  /** On screen or fading, by text. */
+  /** All messages, also those that are fading, by their texts. */
   private readonly tipsPools = new Map<string, MessageTips>();
-  /** On screen, the oldest first. */
+  /** The messages that aren't fading, the oldest first. */
   private readonly tipsNewsAry: MessageTips[] = [];
 
   constructor() {
@@ -26,45 +32,45 @@ export class MiddleStack extends DisplayNode {
 
   push(text: string): void {
     if (this.tipsPools.has(text)) return;
-    const tip = MessageTips.getPools(LIFE_MS);
+    const tip = MessageTips.getPools(SHOWN_MS);
     if (!tip) return;
-    if (this.tipsPools.size === 0) TimerManager.loop(TICK_MS, this, this.tick);
+    if (this.tipsPools.size === 0) TimerManager.loop(UPDATE_MS, this, this.update);
     tip.update(text);
-    tip.y = -25;
+    tip.y = START;
     this.tipsPools.set(text, tip);
     this.addChild(tip);
-    this.dropSurplus();
-    tip.setEndY(endPosAry[2]);
+    this.removeSurplus();
+    tip.setEndY(BOTTOM);
     for (const older of this.tipsNewsAry) older.state = 1;
     this.tipsNewsAry.push(tip);
   }
 
-  private dropSurplus(): void {
-    for (const tip of this.tipsNewsAry.splice(0, this.tipsNewsAry.length - MOST)) this.close(tip);
+  private update(): void {
+    this.removeSurplus();
+    while (this.tipsNewsAry[0]?.isShow === false) this.fadeOldest();
+    this.moveUp();
+    if (this.tipsPools.size === 0) TimerManager.clear(this, this.update);
   }
 
-  private tick(): void {
-    this.dropSurplus();
-    while (this.tipsNewsAry[0]?.isShow === false) {
-      const tip = this.tipsNewsAry.shift() as MessageTips;
-      Tween.kill(tip);
-      Tween.to(tip, { alpha: 0 }, FADE_MS, { onEnd: () => this.close(tip) });
-    }
-    this.makeRoom();
-    if (this.tipsPools.size === 0) TimerManager.clear(this, this.tick);
+  private removeSurplus(): void {
+    while (this.tipsNewsAry.length > LIMIT) this.close(this.tipsNewsAry.shift() as MessageTips);
   }
 
-  /** Moves the newest pushed tip, and the one above it, a place up. */
-  private makeRoom(): void {
+  private fadeOldest(): void {
+    const tip = this.tipsNewsAry.shift() as MessageTips;
+    Tween.kill(tip);
+    Tween.to(tip, { alpha: 0 }, FADE_MS, { onEnd: () => this.close(tip) });
+  }
+
+  /** Moves the newest message that waits for it to the middle place, and the one before it to the top. */
+  private moveUp(): void {
     for (let i = this.tipsNewsAry.length - 1; i >= 0; i--) {
       const tip = this.tipsNewsAry[i];
-      if (!tip.state || ++tip.stateNum < PUSH_TICKS) continue;
-      tip.state = tip.stateNum = 0;
-      tip.setEndY(endPosAry[1], MOVE_MS);
-      const older = this.tipsNewsAry[i - 1];
-      if (!older) return;
-      older.state = older.stateNum = 0;
-      older.setEndY(endPosAry[0], MOVE_MS);
+      if (tip.state === 0) continue;
+      tip.stateNum++;
+      if (tip.stateNum < MOVE_DELAY) continue;
+      moveTo(tip, MIDDLE);
+      if (i > 0) moveTo(this.tipsNewsAry[i - 1], TOP);
       return;
     }
   }
@@ -75,4 +81,10 @@ export class MiddleStack extends DisplayNode {
     tip.removeSelf();
     MessageTips.recover(tip);
   }
+}
+
+function moveTo(tip: MessageTips, y: number): void {
+  tip.state = 0;
+  tip.stateNum = 0;
+  tip.setEndY(y, MOVE_MS);
 }

@@ -28,20 +28,27 @@ import { Questions } from './Questions';
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
 
-/** For clients whose texts don't say it. */
-const LOST = '连接断开，请确定网络状况后点击立即刷新';
+/** Says that the connection is lost, if the table of texts has no text for it. */
+const DISCONNECTED = '连接断开，请确定网络状况后点击立即刷新';
 
-/** The one place through which features show a short text or ask the player something. */
+/** The functions of `notices` that open a question. */
+type QuestionName = 'confirm' | 'alert' | 'whenCalm' | 'choose' | 'withdraw' | 'mustConfirm' | 'offer';
+
+/** Distance between the pointer and a text beside it. */
+const POINTER_GAP = 20;
+
+/** Shows texts and questions to the player. It provides the functions of `notices`, which all features use. */
 export class MsgTipManager extends NewsNotices {
   readonly questions = new Questions();
   private readonly bag = new BagFullNotice();
-  /** The account logged in elsewhere: a lost connection is no news any more. */
+  /** Whether the server has disconnected the player because his account has logged in elsewhere. */
   private isLoggedInElsewhere = false;
   private tips: BaseTipsAlert | null = null;
 
   constructor() {
     super();
-    this.answer();
+    GameMessage.showDialog = (text) => this.questions.ask({ text });
+    provide(notices, this.makeNotices());
     const bus = Observer.ins();
     bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);
     bus.register(operationEvents.OPEN_PACKFULL_WINDOW, this, () => notices.bagFull(true));
@@ -52,17 +59,17 @@ export class MsgTipManager extends NewsNotices {
     bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onNewSkillHander);
   }
 
-  /** A line in the middle of the screen. */
+  /** Shows a line in the middle of the screen. */
   alertTips(text: string): void {
     if (text) GameMessage.ins().showMessage(MessageType.middle, GameTextLink.itemReplace(text));
   }
 
-  /** Of several calls within the delay only the last one shows. */
+  /** Shows a line after a delay. If there are several calls within this time, only the last text is shown. */
   alertTipsDelay(text: string, delay = 40): void {
     TimerManager.once(delay, this, this.alertTips, [text]);
   }
 
-  /** A text beside the pointer, opening towards the middle of the screen; an empty one hides it. */
+  /** Shows a text beside the pointer, on the side with more room. An empty text hides it. */
   showTipsAlert(text = ''): void {
     if (!text) {
       this.tips?.hide();
@@ -72,38 +79,50 @@ export class MsgTipManager extends NewsNotices {
     const { tips } = this;
     tips.upMsg(text);
     if (!tips.isShowing) tips.show();
-    const x = Pointer.x;
+    const { x } = Pointer;
     const y = Pointer.y + 10;
-    const isRight = x >= Stage.width / 2;
-    const isLow = y >= Stage.height / 2;
-    const up = isLow ? tips.tipsHeight + 20 : isRight ? 20 : -20;
-    tips.setXY(isRight ? x - tips.tipsWidth - 20 : x + 20, y - up);
+    const isInRightHalf = x >= Stage.width / 2;
+    const isInLowerHalf = y >= Stage.height / 2;
+    const left = isInRightHalf ? x - tips.tipsWidth - POINTER_GAP : x + POINTER_GAP;
+    let top = isInRightHalf ? y - POINTER_GAP : y + POINTER_GAP;
+    if (isInLowerHalf) top = y - tips.tipsHeight - POINTER_GAP;
+    tips.setXY(left, top);
   }
 
-  /** All that the frame and features tell and ask the player. */
-  private answer(): void {
-    const { questions } = this;
+  /** The functions of `notices`. Their comments are there. */
+  private makeNotices(): typeof notices {
     const messages = () => GameMessage.ins();
-    GameMessage.showDialog = (text) => questions.ask({ text });
-    provide(notices, {
+    return {
+      ...this.makeQuestions(),
       tip: (text) => this.alertTips(text),
       tipSoon: (text) => this.alertTipsDelay(text),
-      message: (text, kind) => messages().showMessage(kind, text),
+      message: (text, type) => messages().showMessage(type, text),
       marquee(text) {
         if (text) messages().showMIddle(text);
       },
       broadcast: (entry, action) => messages().showSpeMIddle(entry, action),
+      newItem: (item) => this.onAddGood(item),
+      missingItem: (itemId) => TipManager.ins().showObtainAlert(itemId),
+      newFunction: (id) => this.onShowFunIcon(id),
+      isFunctionWaiting: (id) => this.checkWaitFun(id),
+      bagFull: (isFull, snooze = false) => this.bag.showBagFull(isFull, snooze),
+      flyPicture: (url, x, y, to, scale = 1) => messages().playOtherEff(url, x, y, to, scale, scale),
+      flyItem: (itemId, x, y, scale = 1) => messages().playFlyEff(itemId, x, y, null, scale, scale),
+    };
+  }
+
+  private makeQuestions(): Pick<typeof notices, QuestionName> {
+    const { questions } = this;
+    return {
       confirm: (text, owner, onSure) => questions.ask({ text, owner, onSure }),
       alert: (text) => questions.ask({ text, type: ONE_BUTTON }),
-      whenCalm: (owner, ask) =>
-        whenCalm({
-          owner,
-          view: UI_MessageAlert,
-          show: () => {
-            ask();
-            return questions.asked;
-          },
-        }),
+      whenCalm(owner, ask) {
+        const show = () => {
+          ask();
+          return questions.asked;
+        };
+        whenCalm({ owner, view: UI_MessageAlert, show });
+      },
       choose: (text, owner, sure, cancel, title = '') =>
         questions.ask({
           ...(typeof text === 'string' ? { text } : { text: text(), changing: text }),
@@ -117,19 +136,13 @@ export class MsgTipManager extends NewsNotices {
           title,
         }),
       withdraw: (owner) => questions.withdraw(owner),
-      mustConfirm: (text, { label, run }) => questions.insist(text || LOST, label, run),
+      mustConfirm: (text, { label, run }) => questions.mustConfirm(text || DISCONNECTED, label, run),
       offer: (text, owner, { label, run }, title = '') =>
         questions.ask({ text, type: ONE_BUTTON, owner, onSure: run, sureLabel: label, title }),
-      newItem: (item) => this.onAddGood(item),
-      missingItem: (itemId) => TipManager.ins().showObtainAlert(itemId),
-      newFunction: (id) => this.onShowFunIcon(id),
-      isFunctionWaiting: (id) => this.checkWaitFun(id),
-      bagFull: (isFull, snooze = false) => this.bag.showBagFull(isFull, snooze),
-      flyPicture: (url, x, y, to, scale = 1) => messages().playOtherEff(url, x, y, to, scale, scale),
-      flyItem: (itemId, x, y, scale = 1) => messages().playFlyEff(itemId, x, y, null, scale, scale),
-    });
+    };
   }
 
+  /** Shows why the server has refused a command. */
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =
       ZelLang.getLang(`err_${command}_${code}`, value) || Lang.get(`error_${command}_${code}`, value);
@@ -146,17 +159,18 @@ export class MsgTipManager extends NewsNotices {
   }
 
   private showLostConnection(key: string): void {
+    // The player has been told already why he was disconnected.
     if (this.isLoggedInElsewhere) return;
-    this.showRefresh(ZelLang.getLang(key) || LOST);
+    this.offerRestart(ZelLang.getLang(key) || DISCONNECTED);
     Root.closeModalWait();
   }
 
   private onUnLineHander(): void {
     this.isLoggedInElsewhere = true;
-    this.showRefresh(KICKED);
+    this.offerRestart(KICKED);
   }
 
-  private showRefresh(text: string): void {
-    this.questions.insist(text, '立即刷新', () => shell.restart());
+  private offerRestart(text: string): void {
+    this.questions.mustConfirm(text, '立即刷新', () => shell.restart());
   }
 }

@@ -6,26 +6,29 @@ import { EventConsts } from '../../core/windows/BaseView';
 import type { Shown } from '../../ui/whenCalm';
 import { type AlertContent, MessageAlert, ONE_BUTTON, PLAIN_QUESTION } from './MessageAlert';
 
-/** Asks the player one thing at a time, all in the same dialog: the next question takes the place of the last. */
+/** Asks the player questions. All of them use the same window: a new question replaces the last one. */
 export class Questions {
-  /** The game can't go on. That stays said, above all else, until the player takes the way out. */
-  private isOver = false;
+  /**
+   * Whether the player must confirm the open question before he can go on, for example because the connection is lost.
+   * Until then it stays above all windows, and no other question replaces it.
+   */
+  private isFinal = false;
   private dialog: MessageAlert | null = null;
 
   constructor() {
     Observer.ins().register(EventConsts.VIEW_OPEN, this, () => {
-      if (this.isOver) this.dialog?.bringToFront();
+      if (this.isFinal) this.dialog?.bringToFront();
     });
   }
 
-  /** The question that shows, as far as features may close it. */
+  /** The open question; null if there is none, or if the player must confirm it. */
   get asked(): Shown | null {
-    return this.isOver ? null : (this.dialog?.asked ?? null);
+    return this.isFinal ? null : (this.dialog?.asked ?? null);
   }
 
-  /** What isn't said is as in a plain question, whose buttons only close it. */
+  /** Asks a question. The values that are missing come from `PLAIN_QUESTION`. */
   ask(question: Partial<AlertContent> & { text: string }): void {
-    if (GConst.sceneStep < SceneStep.Game || this.isOver) return;
+    if (GConst.sceneStep < SceneStep.Game || this.isFinal) return;
     if (!question.text) {
       Logger.info('内容为空，不做弹窗处理');
       return;
@@ -35,19 +38,20 @@ export class Questions {
     this.dialog.show();
   }
 
-  /** Says what only one way leads on from. */
-  insist(text: string, sureLabel: string, run: () => void): void {
-    const go = () => {
-      this.isOver = false;
+  /** Shows a text that the player must confirm. Closing the window runs `run`, too. */
+  mustConfirm(text: string, sureLabel: string, run: () => void): void {
+    const confirm = () => {
+      this.isFinal = false;
       run();
     };
-    this.isOver = false;
-    this.ask({ text, type: ONE_BUTTON, onSure: go, onCancel: go, owner: this, sureLabel });
-    this.isOver = this.dialog?.isShowing ?? false;
+    // Otherwise an earlier text of this kind would keep this one from opening.
+    this.isFinal = false;
+    this.ask({ text, type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel });
+    this.isFinal = this.dialog?.isShowing ?? false;
   }
 
-  /** Takes back the owner's question, if it is the one that shows. */
+  /** Hides the question of this owner if it is open. */
   withdraw(owner: object): void {
-    if (!this.isOver && this.dialog?.owner === owner) this.dialog.hide();
+    if (!this.isFinal && this.dialog?.owner === owner) this.dialog.hide();
   }
 }

@@ -1,25 +1,28 @@
 import { TimerManager } from '../../core/TimerManager';
 import { DisplayNode } from '../../engine';
 
-const TICK_MS = 100;
+const UPDATE_MS = 100;
 const LINE_HEIGHT = 25;
 
-/** Something to read that knows when its time is over. */
+/** A message that knows when its time is over. */
 interface TimedLine extends DisplayNode {
+  /** Whether the message must still be shown. */
   readonly isShow: boolean;
 }
 
 interface StackOptions<T> {
+  /** The greatest number of messages. A further one removes the oldest. */
   limit: number;
-  /** Height from which the lines go up. */
+  /** Vertical place of the lower edge of the newest message. */
   base?: number;
-  /** A line shows here at once, not only with the next tick. */
+  /** If it is set, a new message appears at once, at this height. Otherwise it appears with the next update. */
   entryY?: number;
+  /** Called when a message appears with an update. */
   onShow?: (line: T) => void;
   onRemove: (line: T) => void;
 }
 
-/** Lines that stand above each other, the newest at the bottom, and go after some seconds. */
+/** Messages one above the other, with the newest at the bottom. Each disappears when its time is over. */
 export class TimedStack<T extends TimedLine> extends DisplayNode {
   private lines: T[] = [];
 
@@ -34,26 +37,27 @@ export class TimedStack<T extends TimedLine> extends DisplayNode {
       line.y = entryY;
       this.addChild(line);
     }
-    if (this.lines.length === 0) TimerManager.loop(TICK_MS, this, this.tick);
+    if (this.lines.length === 0) TimerManager.loop(UPDATE_MS, this, this.update);
     this.lines.push(line);
-    for (const old of this.lines.splice(0, this.lines.length - limit)) this.drop(old);
+    const surplus = this.lines.length - limit;
+    if (surplus > 0) for (const oldLine of this.lines.splice(0, surplus)) this.remove(oldLine);
   }
 
-  private tick(): void {
+  private update(): void {
     const { base = 0, onShow } = this.options;
-    const old = this.lines.filter((line) => !line.isShow);
+    const oldLines = this.lines.filter((line) => !line.isShow);
     this.lines = this.lines.filter((line) => line.isShow);
-    for (const line of old) this.drop(line);
+    for (const line of oldLines) this.remove(line);
     for (const [i, line] of this.lines.entries()) {
       line.y = base - LINE_HEIGHT * (this.lines.length - i);
       if (line.parent === this) continue;
       this.addChild(line);
       onShow?.(line);
     }
-    if (this.lines.length === 0) TimerManager.clear(this, this.tick);
+    if (this.lines.length === 0) TimerManager.clear(this, this.update);
   }
 
-  private drop(line: T): void {
+  private remove(line: T): void {
     line.removeSelf();
     this.options.onRemove(line);
   }

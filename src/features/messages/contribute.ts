@@ -20,42 +20,56 @@ import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
 import { FIRST_COMPANION } from './news/GetPreView';
 
-/** Gone from the ground, it is followed by a look at the first companion. */
-const PREVIEW_ITEM = 1_094_001;
+/** The first companion appears when this item is picked up. */
+const COMPANION_ITEM = 1_094_001;
 
-/** Brings the floating messages and the confirm dialog. */
+/** Registers the floating messages, the questions, and the pictures that show what the player has gained. */
 export function contribute(): void {
-  registries.services.add('notices', () => MsgTipManager.ins());
-  registries.services.add('floating messages', () => GameMessage.ins());
-  roleHooks.gainText.add((text) => GameMessage.ins().showMessage(MessageType.lowerLeft, text));
-  roleHooks.gainIcon.add((currency) => {
-    // It bursts in the middle of the screen.
-    if (!isReading()) GameMessage.ins().playFlyArr([currency]);
-  });
+  const { services, interfaceReady } = registries;
+  services.add('notices', () => MsgTipManager.ins());
+  services.add('floating messages', () => GameMessage.ins());
+  interfaceReady.add('message tips', bindComponents);
+  addGains();
+  ObjetManager.taken.add(revealFirstCompanion);
+}
+
+function bindComponents(): void {
+  Packages.bind(UI_MessageTip.URL, MessageTips);
+  Packages.bind(UI_flyText.URL, FlyTextView);
+  Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
+}
+
+/** Shows what the player has gained: money, battle power, attributes and equipment. */
+function addGains(): void {
+  const messages = () => GameMessage.ins();
+  registries.startGame.add('attribute names', () => messages().gains.initNames());
+  roleHooks.gainText.add((text) => messages().showMessage(MessageType.lowerLeft, text));
+  roleHooks.gainIcon.add(showGainedMoney);
   roleHooks.powerChanged.add((_power, difference) => {
-    if (difference > 0) GameMessage.ins().gains.showPowerTips(difference);
+    if (difference > 0) messages().gains.showPowerTips(difference);
   });
-  roleHooks.cutDamageGained.add((amount) => GameMessage.ins().gains.showQiegeHarmTips(amount));
+  roleHooks.cutDamageGained.add((amount) => messages().gains.showQiegeHarmTips(amount));
+  roleHooks.attributesGained.add((gains) => messages().gains.showAttAlert(gains));
   Observer.ins().register(HeroEvent.HURT_GAINED, GameMessage.ins(), (gain) =>
-    GameMessage.ins().gains.showHuanshenHarmTips(gain),
+    messages().gains.showHuanshenHarmTips(gain),
   );
-  roleHooks.attributesGained.add((gains) => GameMessage.ins().gains.showAttAlert(gains));
-  registries.startGame.add('attribute names', () => GameMessage.ins().gains.initNames());
-  itemHooks.turnPieceWorn.add((slot) => GameMessage.ins().showEquipAlert(slot));
-  ObjetManager.taken.add((itemId) => {
-    if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
-    const reveal = () => {
-      lead.stop.run();
-      TaskTraceModel.ins().isGetPreView = true;
-      MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
-      return MsgTipManager.ins().preview;
-    };
-    TaskGuideManager.ins().isPreviewDue = true;
-    whenCalm({ owner: FIRST_COMPANION, view: UI_PreView, show: reveal, besideFights: true });
-  });
-  registries.interfaceReady.add('message tips', () => {
-    Packages.bind(UI_MessageTip.URL, MessageTips);
-    Packages.bind(UI_flyText.URL, FlyTextView);
-    Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
-  });
+  itemHooks.turnPieceWorn.add((slot) => messages().showEquipAlert(slot));
+}
+
+/** The coins appear in the middle of the screen, so they would disturb a player who reads. */
+function showGainedMoney(currency: number): void {
+  if (!isReading()) GameMessage.ins().playFlyArr([currency]);
+}
+
+/** Opens the preview of the first companion when its item is picked up during the right task. */
+function revealFirstCompanion(itemId: number): void {
+  if (itemId !== COMPANION_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
+  const show = () => {
+    lead.stop.run();
+    TaskTraceModel.ins().isGetPreView = true;
+    MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+    return MsgTipManager.ins().preview;
+  };
+  TaskGuideManager.ins().isPreviewDue = true;
+  whenCalm({ owner: FIRST_COMPANION, view: UI_PreView, show, besideFights: true });
 }

@@ -15,9 +15,9 @@ vi.spyOn(ConfigData, 'ins').mockReturnValue({
 } as unknown as ConfigTables);
 
 const layer = new FlyLayer();
-const coins = () => layer.children.filter((child) => child instanceof UIMovie && child.alpha > 0).length;
-const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+const countCoins = () => layer.children.filter((child) => child instanceof UIMovie && child.alpha > 0).length;
+const wait = (milliseconds: number) => {
+  for (let passed = 0; passed < milliseconds; passed += 10) Clock.step(10);
 };
 
 beforeEach(() => {
@@ -27,39 +27,39 @@ beforeEach(() => {
   layer.removeChildren();
 });
 
-it('flies one kind of money after the other', () => {
+it('shows one kind of money after the other', () => {
   const starts: number[] = [];
   const play = vi.spyOn(UIMovie.prototype, 'play').mockImplementation((effect) => {
     if (effect === 7032 || effect === 7036) starts.push(Math.round(Clock.now));
   });
   layer.playFlyArr([JIN_BI, 7, DIAMOND]);
-  run(1800);
+  wait(1800);
   const [first, second] = starts;
-  // Four coins, 220 ms apart, of which the first waits 400 ms and each flies 500 ms.
+  // The first of four coins waits 400 ms, the others follow 220 ms apart, and each flies for 500 ms.
   expect(Math.abs(second - first - 1560)).toBeLessThan(40);
-  run(1700);
-  expect([starts.length, coins()]).toEqual([2, 1]);
+  wait(1700);
+  expect([starts.length, countCoins()]).toEqual([2, 1]);
   play.mockRestore();
 });
 
-it('takes back coins that wait or fly, and they never land', () => {
+it('removes coins that wait or fly, without calling the function for their arrival', () => {
   const onEnd = vi.fn();
   layer.playCurrencyFlyEff(JIN_BI, onEnd);
-  run(700);
+  wait(700);
   layer.clearFlyArr();
-  expect(coins()).toBe(1);
-  run(2000);
+  expect(countCoins()).toBe(1);
+  wait(2000);
   expect(onEnd).not.toHaveBeenCalled();
 });
 
-it('flies an item into the bag, and nothing that isn’t known', () => {
+it('lets an item fly into the bag, but not an unknown one', () => {
   const onEnd = vi.fn();
   layer.playFlyEff(9, 0, 0, null, 1, 1, 800, onEnd);
   layer.playFlyEff(5, 10, 20, null, 0.4, 0.4, 800, onEnd);
   const [icon, ...more] = layer.children as DisplayNode[];
   expect([icon instanceof PictureLoader && icon.url, more]).toEqual(['res/image/item/small/8.png', []]);
-  run(790);
+  wait(790);
   expect(icon.scaleX).toBeCloseTo(0.4);
-  run(50);
+  wait(50);
   expect([icon.x, icon.y, icon.parent, onEnd.mock.calls.length]).toEqual([910, 610, null, 1]);
 });

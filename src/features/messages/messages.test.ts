@@ -64,7 +64,7 @@ addPackage('Main', {
 const manager = MsgTipManager.ins();
 const { questions } = manager;
 
-function pass(milliseconds: number): void {
+function wait(milliseconds: number): void {
   for (let left = milliseconds; left > 0; left -= 10) Clock.step(Math.min(left, 10));
 }
 
@@ -73,17 +73,17 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   GConst.sceneStep = 3;
   questions.asked?.hideImmediately();
-  pass(7000);
+  wait(7000);
 });
 
 describe('floating messages', () => {
   const { middLower, rightLower } = GameMessage.ins();
   const shown = () => middLower.children.map((tip) => [(tip as MessageTips).text, tip.y]);
 
-  test('tips make room for newer ones, and a fourth takes the place of the oldest', () => {
+  test('messages move up for newer ones, and a fourth removes the oldest', () => {
     for (const text of ['a', 'b', 'c']) {
       notices.tip(text);
-      pass(400);
+      wait(400);
     }
     expect(shown()).toEqual([
       ['a', -137],
@@ -91,67 +91,67 @@ describe('floating messages', () => {
       ['c', -87],
     ]);
     notices.tip('d');
-    pass(400);
+    wait(400);
     expect(shown()).toEqual([
       ['b', -137],
       ['c', -112],
       ['d', -87],
     ]);
-    pass(3000);
+    wait(3000);
     expect(shown()).toEqual([]);
   });
 
-  test('a tip has room for all of a long text', () => {
+  test('the background of a message is wide enough for a long text', () => {
     notices.tip('很长的文字'.repeat(12));
     const { x, width, m_title } = middLower.children[0] as MessageTips;
     expect(width).toBeGreaterThan(m_title.textWidth);
     expect(x).toBe((Stage.width - width) / 2);
   });
 
-  test('a text that still fades is not shown again; later it is', () => {
+  test('a text is shown again only when the last one has faded', () => {
     notices.tip('same');
-    pass(2400);
+    wait(2400);
     notices.tip('same');
     expect(shown()).toHaveLength(1);
-    pass(200);
+    wait(200);
     expect(shown()).toHaveLength(0);
     notices.tip('same');
     expect(shown()).toHaveLength(1);
   });
 
-  test('a sixth line at the lower left removes the oldest at once', () => {
+  test('a sixth message in the lower left corner removes the oldest at once', () => {
     for (let i = 0; i < 6; i++) GameMessage.ins().showMessage(0, `line ${i}`);
     expect(rightLower.children.map((line: DisplayNode) => (line as Component).text)).not.toContain('line 0');
     expect(rightLower.children).toHaveLength(5);
-    pass(100);
+    wait(100);
     expect(rightLower.children.map(({ y }) => y)).toEqual([-125, -100, -75, -50, -25]);
   });
 
-  test('centre notices stand above each other for six seconds, three at most', () => {
+  test('at most three messages are shown in the upper middle, for six seconds', () => {
     const { centerMidd } = GameMessage.ins();
     for (const text of ['a', 'b', 'c', 'd']) GameMessage.ins().showMessage(14, text);
-    pass(100);
+    wait(100);
     expect(centerMidd.children.map(({ y }) => y)).toEqual([-75, -50, -25]);
-    pass(6000);
+    wait(6000);
     expect(centerMidd.children).toHaveLength(0);
   });
 
-  test('nothing shows, not even later, before the game scene', () => {
+  test('messages from before the game are dropped', () => {
     GConst.sceneStep = 2;
     notices.tip('early');
     GConst.sceneStep = 3;
-    pass(100);
+    wait(100);
     expect(shown()).toEqual([]);
   });
 
-  test('a refused command shows its text', () => {
+  test('the player is told why a command was refused', () => {
     ZelLang.initConfig({ err_1801_2: '不能添加{0}' });
     Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[1801, 2, '自己']]);
     expect(shown()).toEqual([['不能添加自己', -25]]);
   });
 });
 
-describe('the confirm dialog', () => {
+describe('questions', () => {
   const calls: unknown[] = [];
   const owner = {};
   const sure = (...values: unknown[]) => calls.push(['sure', ...values]);
@@ -165,14 +165,14 @@ describe('the confirm dialog', () => {
   });
 
   test.each<[string, () => void, boolean, unknown[]]>([
-    ['confirm', () => press('m_sureBtn'), true, [['sure', 7, false]]],
-    ['cancel', () => press('m_cancelBtn'), false, [['cancel', 8]]],
-    ['close', close, true, [['cancel', 8]]],
-    ['close that is no cancel', close, false, []],
-    ['taken back', () => notices.withdraw(owner), true, [['cancel', 8]]],
-    ['a countdown that runs out', () => pass(3100), true, [['cancel', 8]]],
+    ['the OK button', () => press('m_sureBtn'), true, [['sure', 7, false]]],
+    ['the cancel button', () => press('m_cancelBtn'), false, [['cancel', 8]]],
+    ['closing the window', close, true, [['cancel', 8]]],
+    ['closing a window that doesn’t cancel', close, false, []],
+    ['withdrawing the question', () => notices.withdraw(owner), true, [['cancel', 8]]],
+    ['the end of the countdown', () => wait(3100), true, [['cancel', 8]]],
     ['a link', () => view().m_msgTxt.raise('link', { href: 'event:none' }), true, []],
-  ])('%s runs what it should, once', (_name, act, closeIsCancel, expected) => {
+  ])('%s calls the right function once', (_name, act, closeIsCancel, expected) => {
     questions.ask({
       ...{ text: 'Sure?', owner, closeIsCancel, sureSeconds: 3, checkPage: 1 },
       ...{ onSure: sure, sureValues: [7], onCancel: cancel, cancelValues: [8] },
@@ -183,14 +183,14 @@ describe('the confirm dialog', () => {
     expect(calls).toEqual(expected);
   });
 
-  test('a long text has smaller letters, the next one has not', () => {
+  test('a long text gets smaller letters, but not the text after it', () => {
     questions.ask({ text: 'a long text that needs room '.repeat(20) });
     const small = view().m_msgTxt.fontSize;
     questions.ask({ text: 'short' });
     expect(small).toBeLessThan(view().m_msgTxt.fontSize);
   });
 
-  test('a function may open the dialog anew', () => {
+  test('the function of a button can ask the next question', () => {
     const again = () => questions.ask({ text: 'second' });
     questions.ask({ text: 'first', onSure: again, onCancel: again, owner });
     press('m_sureBtn');
@@ -200,9 +200,9 @@ describe('the confirm dialog', () => {
     expect(view().m_msgTxt.text).toBe('second');
   });
 
-  test('a click meant for one question never answers the next', () => {
-    const ask = (text: string, from: object = owner, then = () => {}) =>
-      notices.confirm(text, from, () => {
+  test('a click that was meant for one question doesn’t answer the next', () => {
+    const ask = (text: string, asker: object = owner, then = () => {}) =>
+      notices.confirm(text, asker, () => {
         calls.push(text);
         then();
       });
@@ -210,19 +210,19 @@ describe('the confirm dialog', () => {
     press('m_sureBtn');
     press('m_sureBtn');
     expect(calls).toEqual(['first']);
-    pass(400);
-    ask('of somebody else', {});
+    wait(400);
+    ask('of another owner', {});
     press('m_sureBtn');
     expect(calls).toEqual(['first']);
-    pass(400);
+    wait(400);
     press('m_sureBtn');
-    expect(calls).toEqual(['first', 'of somebody else']);
+    expect(calls).toEqual(['first', 'of another owner']);
   });
 
-  test('the second half of a double click asks nothing when the first has asked the server', () => {
+  test('the second click of a double click asks no question when the first has sent a request', () => {
     const claim = new Question(['claim'], 'oncePerSubject');
     const button = Stage.root.addChild(new Drawing());
-    // What costs nothing at first does so at the next time.
+    // The first purchase is free, the next one costs something.
     let isFree = true;
     button.listen('click', owner, () => {
       if (isFree) claim.send(1, () => true);
@@ -231,61 +231,61 @@ describe('the confirm dialog', () => {
     });
     for (let half = 0; half < 2; half++) Pointer.clickNode(button);
     expect(Root.topWindow).toBeNull();
-    pass(400);
+    wait(400);
     Pointer.clickNode(button);
     expect(view().m_msgTxt.text).toBe('pay?');
     button.destroy();
   });
 
-  test('new content drops the functions and the countdown of the old', () => {
+  test('a new question replaces the functions and the countdown of the last one', () => {
     questions.ask({ text: 'first', onSure: sure, onCancel: cancel, owner, cancelSeconds: 2 });
     questions.ask({ text: 'second' });
-    pass(4000);
+    wait(4000);
     expect(view().m_msgTxt.text).toBe('second');
     close();
     expect(calls).toEqual([]);
   });
 
-  test('a question has its title in the place of the picture, and only its owner takes it back', () => {
-    const way = { label: '好', run: () => calls.push('taken') };
+  test('a question can have a title in place of the picture, and only its owner can withdraw it', () => {
+    const choice = { label: '好', run: () => calls.push('taken') };
     const title = () => [view().m_frame.text, view().m_frame.icon];
-    notices.choose('first', owner, way, way, 'Title');
+    notices.choose('first', owner, choice, choice, 'Title');
     expect(title()).toEqual(['Title', '']);
-    notices.choose('second', {}, way, way);
+    notices.choose('second', {}, choice, choice);
     notices.withdraw(owner);
     expect([view().m_msgTxt.text, ...title()]).toEqual(['second', '', 'ui://Common1/title_SystemMeg']);
-    notices.choose('third', owner, way, way);
+    notices.choose('third', owner, choice, choice);
     notices.withdraw(owner);
     expect([Root.topWindow, calls]).toEqual([null, []]);
-    notices.choose('fourth', owner, way, { ...way, isDefault: true });
+    notices.choose('fourth', owner, choice, { ...choice, isDefault: true });
     close();
     expect(calls).toEqual(['taken']);
   });
 
-  test('a question that came unasked makes room for a fight without an answer, and for itself alone', () => {
+  test('a question of `whenCalm` is hidden during a fight and asked again later, but no other question is', () => {
     const copies = CopyTypeModel.ins();
-    const way = { label: '好', run: () => calls.push('answered') };
-    const ask = () => notices.choose('unasked', owner, way, { ...way, isDefault: true });
+    const choice = { label: '好', run: () => calls.push('answered') };
+    const ask = () => notices.choose('unasked', owner, choice, { ...choice, isDefault: true });
     notices.whenCalm(owner, ask);
     copies.copyType = CopyType.Experience;
-    pass(1000);
+    wait(1000);
     expect([Root.topWindow, calls]).toEqual([null, []]);
     copies.copyType = CopyType.Unknown;
-    pass(1000);
+    wait(1000);
     expect(view().m_msgTxt.text).toBe('unasked');
-    notices.choose('asked', {}, way, { ...way, isDefault: true });
+    notices.choose('asked', {}, choice, { ...choice, isDefault: true });
     copies.copyType = CopyType.Experience;
-    pass(1000);
+    wait(1000);
     copies.copyType = CopyType.Unknown;
     expect([view().m_msgTxt.text, calls]).toEqual(['asked', []]);
   });
 
-  test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
+  test('a lost connection can only be confirmed, and isn’t reported after a login elsewhere', () => {
     const refresh = vi.spyOn(shell, 'restart').mockImplementation(() => {});
     ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe('lost');
-    // The game behind it goes on asking and opening windows, all of it in vain.
+    // Other questions and windows don't cover the text.
     notices.confirm('sell?', manager, () => {});
     notices.withdraw(manager);
     const other = new BaseView(UI_MessageTip);
@@ -304,16 +304,26 @@ describe('the confirm dialog', () => {
 });
 
 test.each([
-  ['lower right', 640, 350, (w: number, h: number) => [620 - w, 340 - h]],
-  ['upper right', 640, 340, (w: number) => [620 - w, 330]],
-  ['upper left', 630, 340, () => [650, 370]],
-  ['lower left', 630, 350, (_w: number, h: number) => [650, 340 - h]],
-])('a text tip opens from the %s towards the middle', (_name, x, y, place) => {
+  [
+    'to the upper left when the pointer is in the lower right',
+    640,
+    350,
+    (w: number, h: number) => [620 - w, 340 - h],
+  ],
+  ['to the left when the pointer is in the upper right', 640, 340, (w: number) => [620 - w, 330]],
+  ['to the lower right when the pointer is in the upper left', 630, 340, () => [650, 370]],
+  [
+    'to the upper right when the pointer is in the lower left',
+    630,
+    350,
+    (_w: number, h: number) => [650, 340 - h],
+  ],
+])('a text beside the pointer opens %s', (_name, x, y, place) => {
   Pointer.move(x, y);
   manager.showTipsAlert('What it is');
   const tip = Root.topWindow as BaseTipsAlert;
   expect([tip.x, tip.y]).toEqual(place(tip.tipsWidth, tip.tipsHeight));
-  // A notice that leaves the rest within reach may lie above.
+  // A click outside closes the text even if another window, which isn't modal, lies above it.
   const above = new UiWindow();
   above.show();
   Root.modalLayer.raise('click');
@@ -336,32 +346,32 @@ describe('broadcasts', () => {
     return () => vi.useRealTimers();
   });
 
-  test('scroll one after the other; what a long pause made old is dropped', () => {
+  test('run one after the other, and are dropped when the page was hidden for too long', () => {
     for (const text of ['玩家[Bob]赢了', 'b', 'c', 'd']) GameMessage.ins().showMIddle(text);
     expect([line(), marquee.visible]).toEqual(['Bob赢了', true]);
-    pass(6000);
+    wait(6000);
     expect(line()).toBe('b');
     setClock(19, 31, 10);
-    pass(10);
+    wait(10);
     expect(line()).toBe('d');
-    pass(6000);
+    wait(6000);
     expect(marquee.visible).toBe(false);
   });
 
-  test('show only the words of a link to a web page', () => {
+  test('show a link to a web page as plain text', () => {
     GameMessage.ins().showMIddle('详见##href||官网||http://a.b/?x=1##和##href||论坛||http://c.d/##');
     expect(line()).toBe('详见官网和论坛');
-    pass(6000);
+    wait(6000);
   });
 
-  test('repeat every so many minutes; one that the server adds shows at once', () => {
+  test('are repeated after their interval, and shown at once when the server starts them', () => {
     const row = { startWeek: [3], time: [1930, 2000], level: 0, priority: 1, interval: 10 };
     const rows = [
       { ...row, entry: 1, openday: [1, 0], text: 'open' },
       { ...row, entry: 2, openday: [1, 5], text: 'past' },
       { ...row, entry: 3, openday: [1, 0], level: 99, text: 'too high' },
     ];
-    const table = Object.fromEntries(rows.map((one) => [one.entry, one]));
+    const table = Object.fromEntries(rows.map((broadcast) => [broadcast.entry, broadcast]));
     vi.spyOn(ConfigData, 'ins').mockReturnValue({ Broadcast: table } as unknown as ConfigTables);
     const shown: string[] = [];
     broadcastShown.add((text) => shown.push(text));
@@ -369,7 +379,7 @@ describe('broadcasts', () => {
     Observer.ins().notify(GameEvent.INPUT_GAME_OK);
     for (const minute of [31, 39, 40, 41, 50]) {
       setClock(19, minute);
-      pass(2000);
+      wait(2000);
       shown.push(`${minute}`);
     }
     expect(shown).toEqual(['31', '39', 'open', '40', '41', 'open', '50']);
@@ -378,12 +388,12 @@ describe('broadcasts', () => {
     expect(shown).toEqual(['past']);
     for (const entry of [1, 2]) GameMessage.ins().showSpeMIddle(entry, 1);
     setClock(20, 0);
-    pass(2000);
+    wait(2000);
     expect(shown).toEqual(['past']);
   });
 });
 
-test('the notice of a full bag is quiet for ten minutes after a look into the bag', () => {
+test('the notice of a full bag stays hidden for ten minutes after the player has looked into the bag', () => {
   const main = new BaseView(UI_MessageAlert);
   const notice = new UiObject();
   vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue(main);

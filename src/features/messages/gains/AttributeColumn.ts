@@ -7,36 +7,41 @@ import { nameOf } from '../../../model/item/attributes';
 import type { AttributeGain } from '../../../model/role/roleHooks';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 
-const MOST = 12;
+/** The greatest number of lines at the same time. Further gains follow when these have gone. */
+const LIMIT = 12;
 const LINE_HEIGHT = 40;
-const EACH_MS = 100;
+/** Time between the appearance of two lines. */
+const SHOW_INTERVAL_MS = 100;
+/** The first line flies away so long after the last one has appeared. */
 const STAY_MS = 600;
-const LEAVE_MS = 150;
-const LEAVE_EACH_MS = 250;
-const BATCH_MS = 350;
+/** Time between the departure of two lines. */
+const LEAVE_INTERVAL_MS = 250;
+const FLY_AWAY_MS = 150;
 
-/** Lists, one under the other, which attributes have grown; each line then flies away. */
+/** Lists the attributes that have risen, one below the other. Then each line flies away. */
 export class AttributeColumn extends DisplayNode {
   private readonly waiting: AttributeGain[] = [];
-  /** Made as they are needed, and used again. */
+  /** The lines, from top to bottom. They are created when they are first needed, and reused later. */
   private readonly lines: UI_AttributeTip[] = [];
   private isPlaying = false;
 
   showAttAlert(gains: readonly AttributeGain[]): void {
     this.waiting.push(...gains);
-    if (!this.isPlaying) this.playBatch();
+    if (!this.isPlaying) this.playNext();
   }
 
-  private playBatch(): void {
-    const batch = this.waiting.splice(0, MOST);
-    this.isPlaying = batch.length > 0;
+  /** Shows the next gains, up to `LIMIT` of them. */
+  private playNext(): void {
+    const gains = this.waiting.splice(0, LIMIT);
+    this.isPlaying = gains.length > 0;
     if (!this.isPlaying) return;
-    const leaving = batch.length * EACH_MS + STAY_MS;
-    for (const [i, gain] of batch.entries()) {
-      TimerManager.once(i * EACH_MS, this, this.showLine, [i, gain], false);
-      TimerManager.once(leaving + i * LEAVE_EACH_MS, this, this.sendAway, [i], false);
+    const leaveAfter = gains.length * SHOW_INTERVAL_MS + STAY_MS;
+    for (const [i, gain] of gains.entries()) {
+      TimerManager.once(i * SHOW_INTERVAL_MS, this, this.showLine, [i, gain], false);
+      TimerManager.once(leaveAfter + i * LEAVE_INTERVAL_MS, this, this.flyAway, [i], false);
     }
-    TimerManager.once(BATCH_MS * batch.length + STAY_MS, this, this.endBatch);
+    const end = leaveAfter + gains.length * LEAVE_INTERVAL_MS;
+    TimerManager.once(end, this, this.removeLines);
   }
 
   private showLine(index: number, { key, value }: AttributeGain): void {
@@ -46,22 +51,24 @@ export class AttributeColumn extends DisplayNode {
     Tween.kill(line);
     const row = firstBy(ConfigData.ins().PlayerBattleNum, { name2: key });
     showPictureOrText(line.m_att, `ui://Attribute/proTip_${key}`, (row && nameOf(row)) ?? '');
-    line.m_value.text = `+ ${row?.isPer2 === 1 ? `${(Number(value) / 100).toFixed(1)}%` : value}`;
+    // Percentages are given in hundredths of a percent.
+    const isPercentage = row?.isPer2 === 1;
+    line.m_value.text = isPercentage ? `+ ${(Number(value) / 100).toFixed(1)}%` : `+ ${value}`;
     line.alpha = 1;
     line.setXY(0, LINE_HEIGHT * index);
     this.addChild(line);
   }
 
-  private sendAway(index: number): void {
+  private flyAway(index: number): void {
     const line = this.lines[index];
-    if (line) Tween.to(line, { x: line.x + 200, y: line.y - 100, alpha: 0 }, LEAVE_MS);
+    if (line) Tween.to(line, { x: line.x + 200, y: line.y - 100, alpha: 0 }, FLY_AWAY_MS);
   }
 
-  private endBatch(): void {
+  private removeLines(): void {
     for (const line of this.lines) {
       Tween.kill(line);
       line.removeSelf();
     }
-    this.playBatch();
+    this.playNext();
   }
 }

@@ -3,53 +3,59 @@ import { TimerManager } from '../../../core/TimerManager';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { UI_PowerTip } from '../../../gen/Attribute';
 
-const TICK_MS = 70;
-const TICKS = 20;
+const STEP_MS = 70;
+/** The number reaches its end after about so many steps. */
+const STEPS = 20;
+/** For so long the final number is shown. */
 const REST_MS = 1000;
-const BURST = 5904;
+/** Id of the effect at the beginning. */
+const FLASH = 5904;
 
-/** A number that runs up to what the player gained, rests, and goes. */
+/** A number that counts up to what the player has gained, and then disappears. */
 export class CountUpTip {
-  /** The total to reach; 0 between counts. */
+  /** The number at which the count ends; 0 while nothing is shown. */
   maxValue = 0;
+  /** The number that is shown now. */
   curValue = 0;
   private isCounting = false;
-  private readonly burst = PoolAnimation.createUIMovie();
+  private readonly flash = PoolAnimation.createUIMovie();
 
   constructor(readonly view: Pick<UI_PowerTip, 'm_value' | 'm_mode' | 'visible' | 'setXY'>) {
     view.visible = false;
-    view.m_mode.node = this.burst;
+    view.m_mode.node = this.flash;
   }
 
+  /** Shows a gain. If an earlier one is still visible, the gain is added to it. */
   setData(gain: number): void {
     this.maxValue += gain;
     this.view.visible = true;
     if (this.curValue === 0) {
-      this.burst.play(BURST, MovieUIType.EffUI);
+      this.flash.play(FLASH, MovieUIType.EffUI);
       this.curValue = this.step;
     }
-    // Gains that follow each other closely don't hold the count up.
+    // Starting the timer again with every gain would delay the next step each time.
     if (this.isCounting) return;
     this.isCounting = true;
     TimerManager.clear(this, this.hide);
-    TimerManager.loop(TICK_MS, this, this.tick);
+    TimerManager.loop(STEP_MS, this, this.count);
   }
 
   private get step(): number {
-    return Math.ceil(this.maxValue / TICKS);
+    return Math.ceil(this.maxValue / STEPS);
   }
 
-  private tick(turns = 1): void {
+  private count(turns = 1): void {
     this.curValue = Math.min(this.curValue + this.step * turns, this.maxValue);
     this.view.m_value.text = `+ ${this.curValue}`;
     if (this.curValue < this.maxValue) return;
     this.isCounting = false;
-    TimerManager.clear(this, this.tick);
+    TimerManager.clear(this, this.count);
     TimerManager.once(REST_MS, this, this.hide);
   }
 
   private hide(): void {
-    this.maxValue = this.curValue = 0;
+    this.maxValue = 0;
+    this.curValue = 0;
     this.view.visible = false;
     this.view.m_value.text = '';
   }

@@ -12,7 +12,7 @@ vi.spyOn(console, 'log').mockImplementation(() => {});
 bindCells('Main');
 Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
 
-it('shows the page of the piece that was put on, and goes by itself', () => {
+it('shows the page of the new piece, and disappears after a while', () => {
   put(0, 39, 7, 5);
   const strip = Stage.root.addChild(UI_EquipListAlert.createInstance() as EquipListAlert);
   strip.showEquipAlert(39, true);

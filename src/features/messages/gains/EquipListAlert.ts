@@ -5,34 +5,47 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
+/** The names of the ten slots of a page. */
 const SLOT_NAMES = ['武器', '衣服', '头盔', '项链', '手镯', '手镯', '戒指', '戒指', '腰带', '靴子'];
-/** The pages of equipment: the kinds of slots that each shows. */
+/** The pages of equipment, by their slots. `first` is the slot of the first cell. */
 const PAGES = [
   { from: 0, to: 10, first: 1 },
   { from: 38, to: 47, first: 38 },
   { from: 48, to: 57, first: 48 },
   { from: 58, to: 67, first: 58 },
 ];
-const [WIDTH, ABOVE_EDGE] = [658, 280];
-const SMALL = 0.1;
-const [GROW_MS, LIGHT_MS, SHOWN_MS] = [200, 300, 1500];
-const HIGHLIGHT = { effect: 17, x: 67, step: 57, y: 80 };
 
-/** For a moment, all pieces of a page of equipment, with light on the one that was just put on. */
+const WIDTH = 658;
+/** Distance of the upper edge from the lower edge of the stage. */
+const FROM_BOTTOM = 280;
+/** The strip grows from this scale, and shrinks to it at the end. */
+const SMALL = 0.1;
+const GROW_MS = 200;
+/** Time until the effect plays on the new piece, when the strip has just appeared. */
+const EFFECT_DELAY_MS = 300;
+const SHOWN_MS = 1500;
+
+/** The effect on the new piece: its id, its place on the first cell, and the width of a cell. */
+const HIGHLIGHT = { effect: 17, x: 67, y: 80, cellWidth: 57 };
+
+/** Shows a page of the player's equipment for a moment, with an effect on the piece that he has just put on. */
 export class EquipListAlert extends UI_EquipListAlert {
+  /** Slot of the new piece. */
   sortIdx = -1;
+  /** Slot of the first cell. */
   starSort = 1;
   private readonly light = new UiEffect(this, { y: HIGHLIGHT.y });
 
+  /** Shows the page of a slot. `isFresh` says that the strip wasn't visible before, so that it has to grow. */
   showEquipAlert(slot: number, isFresh: boolean): void {
     this.sortIdx = slot;
     this.starSort = PAGES.find(({ from, to }) => slot >= from && slot <= to)?.first ?? this.starSort;
     this.m_list.numItems = SLOT_NAMES.length;
-    this.setXY(Math.trunc((Stage.width - WIDTH) / 2), Math.trunc(Stage.height - ABOVE_EDGE));
+    this.setXY(Math.trunc((Stage.width - WIDTH) / 2), Math.trunc(Stage.height - FROM_BOTTOM));
     Tween.kill(this);
     if (isFresh) this.scale.set(SMALL);
     Tween.to(this as { scaleX: number; scaleY: number }, { scaleX: 1, scaleY: 1 }, GROW_MS);
-    if (isFresh) TimerManager.once(LIGHT_MS, this, this.highlight);
+    if (isFresh) TimerManager.once(EFFECT_DELAY_MS, this, this.highlight);
     else this.highlight();
     TimerManager.once(SHOWN_MS, this, this.close);
   }
@@ -46,14 +59,15 @@ export class EquipListAlert extends UI_EquipListAlert {
 
   private showPiece(cell: ItemGrid, index: number): void {
     const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_EQUIP, this.starSort + index);
-    cell.setData(item, item ? index + 1 : 0, item ? BagModel.ID_EQUIP : -1);
+    if (item) cell.setData(item, index + 1, BagModel.ID_EQUIP);
+    else cell.setData(null);
     cell.title = item ? '' : SLOT_NAMES[index];
   }
 
+  /** Plays the effect on the new piece. */
   private highlight(): void {
-    this.light.play(HIGHLIGHT.effect, {
-      x: HIGHLIGHT.x + HIGHLIGHT.step * (this.sortIdx - this.starSort),
-    });
+    const index = this.sortIdx - this.starSort;
+    this.light.play(HIGHLIGHT.effect, { x: HIGHLIGHT.x + HIGHLIGHT.cellWidth * index });
   }
 
   private close(): void {

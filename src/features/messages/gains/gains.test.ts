@@ -17,41 +17,41 @@ beforeAll(() => {
   vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
 });
 
-const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+const wait = (milliseconds: number) => {
+  for (let passed = 0; passed < milliseconds; passed += 10) Clock.step(10);
 };
 
-it('counts up to a gain, takes a later one into the count, and goes after a rest', () => {
+it('counts up to a gain, adds later gains, and disappears after a while', () => {
   const view = UI_PowerTip.createInstance() as UI_PowerTip;
   const tip = new CountUpTip(view);
   const shown = () => [view.visible, view.m_value.text];
   tip.setData(100);
-  run(80);
+  wait(80);
   expect(shown()).toEqual([true, '+ 10']);
-  run(420);
+  wait(420);
   tip.setData(100);
-  run(1500);
+  wait(1500);
   expect(shown()).toEqual([true, '+ 200']);
-  // While it rests another gain goes on from the old total.
+  // A gain that arrives before the number has disappeared continues from the old total.
   tip.setData(20);
-  run(80);
+  wait(80);
   expect(shown()).toEqual([true, '+ 211']);
-  run(100);
+  wait(100);
   expect(shown()).toEqual([true, '+ 220']);
-  run(1010);
+  wait(1010);
   expect(view.visible).toBe(false);
   tip.setData(7);
-  run(80);
+  wait(80);
   expect(shown()).toEqual([true, '+ 2']);
-  // Blow upon blow: each gain comes before the count's next step.
+  // The gains follow each other faster than the steps of the count.
   for (let i = 0; i < 10; i++) {
     tip.setData(1);
-    run(50);
+    wait(50);
   }
   expect(shown()).toEqual([true, '+ 9']);
 });
 
-it('lists twelve gains at a time, and loses none', () => {
+it('lists twelve gains at a time, and the others after them', () => {
   const column = new AttributeColumn();
   const texts = () =>
     column.children.map((line) => (line as unknown as { m_value: { text: string } }).m_value.text);
@@ -60,10 +60,10 @@ it('lists twelve gains at a time, and loses none', () => {
     value: i === 1 ? 150 : i,
   }));
   column.showAttAlert(gains);
-  run(1200);
+  wait(1200);
   expect(texts()).toEqual(['+ 0', '+ 1.5%', ...Array.from({ length: 10 }, (_, i) => `+ ${i + 2}`)]);
-  run(3600 + 150);
+  wait(3600 + 150);
   expect(texts()).toEqual(['+ 12', '+ 13']);
-  run(2000);
+  wait(2000);
   expect(texts()).toEqual([]);
 });
