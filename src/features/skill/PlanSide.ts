@@ -15,7 +15,7 @@ export interface SideEvents {
 
 /**
  * One kind of skills in a plan: its slots, and the list of skills beside them. To put a skill into a slot, the player
- * clicks first the slot and then the skill, or the other way round. If he clicks two slots, their skills change places.
+ * clicks first the slot and then the skill, or the other way round. If he clicks two slots, skills move between them.
  */
 export abstract class PlanSide {
   /** Index of the chosen slot; −1 for none. */
