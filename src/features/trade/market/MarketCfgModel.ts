@@ -3,24 +3,31 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { RoleModel } from '../../../model/role/RoleModel';
 
-/** The activity of the shops to which the market belongs. */
+/** Id of the activity during which the market is open. */
 export const MARKET_ACTIVITY = 5001;
 
-/** What opens a tier of the market. */
-export const TierKind = { level: 1, turn: 2, day: 3 } as const;
+/** What a tier of the market needs to open: the player's level, his reincarnation level, or the server's age in days. */
+export const TierKind = { level: 1, reincarnation: 2, day: 3 } as const;
 
-/** An offer whose price, number and discount change with each purchase. */
+/** An offer of the market. The lists have an entry for each purchase: the second one costs more than the first. */
 export interface MarketOffer {
   id: number;
+  /** What opens the offer, see `TierKind`. */
   shopType: number;
+  /** The level, reincarnation level or day from which the offer is open. */
   shopLimit: number;
+  /** Id of the item. */
   entry: number;
   name: string;
+  /** How many items each purchase brings. */
   num: readonly number[];
+  /** Price of each purchase. */
   cost: readonly number[];
+  /** Discount of each purchase, as the label shows it. */
   discount: readonly number[];
-  /** 0 for nothing, 1 for gold, 2 for ingots. */
+  /** 0 if the offer is free, 1 for gold, 2 for ingots. */
   costType: number;
+  /** How often a player may buy it. */
   limitBuy: number;
 }
 
@@ -30,12 +37,13 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** What the market offers, and how often the player may still buy each. */
+/** The offers of the market, and how often the player may still buy them. */
 export class MarketCfgModel extends BaseClass {
+  /** How often the player may still buy each offer, by the offer's id. */
   buyData: ReadonlyMap<number, number> = new Map();
   private tiers: readonly (readonly MarketOffer[])[] | undefined;
 
-  /** The offers by what opens them, in that order. */
+  /** The tiers of the market. Each one has the offers that open at the same level or day. */
   getAllCfg(): readonly (readonly MarketOffer[])[] {
     if (this.tiers) return this.tiers;
     const tiers = new Map<string, MarketOffer[]>();
@@ -47,20 +55,24 @@ export class MarketCfgModel extends BaseClass {
     return this.tiers;
   }
 
-  leftOf({ id }: MarketOffer): number {
+  /** How often the player may still buy an offer. */
+  purchasesLeft({ id }: MarketOffer): number {
     return this.buyData.get(id) ?? 0;
   }
 
-  /** How many of it the next purchase brings, at which price; what is sold out shows its last one. */
-  termsOf(offer: MarketOffer): { num: number; cost: number; discount: number } {
+  /** The number of items, the price and the discount of the next purchase. A sold-out offer shows its last one. */
+  nextPurchase(offer: MarketOffer): { num: number; cost: number; discount: number } {
     const { limitBuy, num, cost, discount } = offer;
-    const made = Math.max(Math.min(limitBuy - this.leftOf(offer), limitBuy - 1), 0);
-    return { num: num[made] ?? 1, cost: cost[made] ?? 0, discount: discount[made] ?? 0 };
+    const purchases = limitBuy - this.purchasesLeft(offer);
+    const index = Math.max(Math.min(purchases, limitBuy - 1), 0);
+    return { num: num[index] ?? 1, cost: cost[index] ?? 0, discount: discount[index] ?? 0 };
   }
 
+  /** Whether the player has reached the level or day that an offer needs. */
   isOpen({ shopType, shopLimit }: MarketOffer): boolean {
     const { level, zslevel } = RoleModel.ins().info;
     if (shopType === TierKind.level) return level >= shopLimit;
-    return (shopType === TierKind.turn ? zslevel : GConst.MY_LOGIN_INFO.getServerDay()) >= shopLimit;
+    if (shopType === TierKind.reincarnation) return zslevel >= shopLimit;
+    return GConst.MY_LOGIN_INFO.getServerDay() >= shopLimit;
   }
 }

@@ -12,30 +12,46 @@ import { askToPay, paymentQuestion, tellAndShowWays } from '../../../ui/costs';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 
+/** `costType` of offers that cost gold. */
 const GOLD = 1;
-const Page = { offered: 0, locked: 1, soldOut: 2 } as const;
-const LOCKED_GROUND = 'ui://Common1/item_bg_003';
+/** The looks of a card. */
+const Page = { onSale: 0, locked: 1, soldOut: 2 } as const;
+/** Background of the item while the offer is locked. */
+const LOCKED_BACKGROUND = 'ui://Common1/item_bg_003';
 
-/** An offer of the market. */
+function pageOf(offer: MarketOffer): number {
+  const model = MarketCfgModel.ins();
+  if (!model.isOpen(offer)) return Page.locked;
+  return model.purchasesLeft(offer) > 0 ? Page.onSale : Page.soldOut;
+}
+
+function priceText(offer: MarketOffer): string {
+  const model = MarketCfgModel.ins();
+  if (!model.isOpen(offer)) return '???';
+  return offer.costType > 0 ? `${model.nextPurchase(offer).cost}` : '免费';
+}
+
+/** A card with an offer of the market. A click buys it. */
 export class MarketShopItem extends UI_ShopItem {
   private offer: MarketOffer | null = null;
 
   setData(offer: MarketOffer): void {
     const model = MarketCfgModel.ins();
-    const left = model.leftOf(offer);
-    const { num, cost, discount } = model.termsOf(offer);
+    const { num, discount } = model.nextPurchase(offer);
     const isOpen = model.isOpen(offer);
     const icon = this.m_icon as ItemBigGrid;
     this.offer = offer;
-    this.m_buycount.setVar('count', `${left}/${offer.limitBuy}`);
-    this.m_discountBg.visible = this.m_discountNum.visible = offer.discount.length > 0;
+    this.m_buycount.setVar('count', `${model.purchasesLeft(offer)}/${offer.limitBuy}`);
+    const hasDiscount = offer.discount.length > 0;
+    this.m_discountBg.visible = hasDiscount;
+    this.m_discountNum.visible = hasDiscount;
     this.m_discountNum.text = `${discount}折`;
     this.m_itemName.text = offer.name;
     this.m_c2.selectedIndex = isOpen ? offer.costType : 0;
-    this.m_c1.selectedIndex = isOpen ? (left > 0 ? Page.offered : Page.soldOut) : Page.locked;
+    this.m_c1.selectedIndex = pageOf(offer);
     icon.setData(itemOf(offer.entry, num));
-    if (!isOpen) icon.m_gradeBg.url = LOCKED_GROUND;
-    this.m_cost.text = isOpen ? (offer.costType > 0 ? `${cost}` : '免费') : '???';
+    if (!isOpen) icon.m_gradeBg.url = LOCKED_BACKGROUND;
+    this.m_cost.text = priceText(offer);
   }
 
   protected override onConstruct(): void {
@@ -46,31 +62,33 @@ export class MarketShopItem extends UI_ShopItem {
     const { offer } = this;
     const model = MarketCfgModel.ins();
     if (!offer) return;
-    if (!model.isOpen(offer)) tellWhatOpens(offer);
-    else if (model.leftOf(offer) === 0) return;
+    if (!model.isOpen(offer)) explainLock(offer);
+    else if (model.purchasesLeft(offer) === 0) return;
     else if (offer.costType > 0) askToBuy(offer);
     else MarketService.ins().onsendBuyItem(offer.id);
   }
 }
 
-function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
+/** Tells the player which level he needs for a locked offer. For a reincarnation level, it also offers to go there. */
+function explainLock({ shopType, shopLimit }: MarketOffer): void {
   const { zslevel } = RoleModel.ins().info;
   if (shopType === TierKind.level) notices.alert('您的等级不足解锁，请继续努力');
-  if (shopType !== TierKind.turn) return;
+  if (shopType !== TierKind.reincarnation) return;
   const text = `${shopLimit}转可解锁该档位<br>(我的转生等级：${zslevel}转，完成任务提升转生等级)`;
   const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   notices.offer(text, notices, { label: '前往转生', run });
 }
 
-/** Asks before it costs anything; what is asked for is what will be paid. */
+/** Buys an offer after the player has confirmed the price. */
 function askToBuy(offer: MarketOffer): void {
-  const { num, cost } = MarketCfgModel.ins().termsOf(offer);
+  const { num, cost } = MarketCfgModel.ins().nextPurchase(offer);
   const isGold = offer.costType === GOLD;
   const price: Cost = [isGold ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, cost];
   const goods = `${num}个${ConfigData.ins().ItemCfg[offer.entry]?.name1 ?? ''}`;
   const buy = () => {
-    // Another purchase has changed the price meanwhile.
-    if (MarketCfgModel.ins().termsOf(offer).cost === cost) MarketService.ins().onsendBuyItem(offer.id);
+    // Another purchase may have changed the price while the question was open.
+    const isSamePrice = MarketCfgModel.ins().nextPurchase(offer).cost === cost;
+    if (isSamePrice) MarketService.ins().onsendBuyItem(offer.id);
   };
   askToPay(
     MarketService.ins(),

@@ -11,7 +11,7 @@ import { MARKET_ACTIVITY, MarketCfgModel } from './MarketCfgModel';
 import { MarketShopItem } from './MarketShopItem';
 import { MarketShopList } from './MarketShopList';
 
-/** A market that is held for some days; its tiers open with the player and the server. */
+/** The window of the market. It has a row for each tier, and shows how long the market is still open. */
 export class MarketView extends BaseView<UI_MarketView> {
   constructor() {
     super(UI_MarketView);
@@ -40,7 +40,7 @@ export class MarketView extends BaseView<UI_MarketView> {
     this.view.m_list.numItems = MarketCfgModel.ins().getAllCfg().length;
   }
 
-  private showTime(left: number): void {
-    this.view.m_time.text = left > 0 ? allUnitsText(left) : '活动已结束';
+  private showTime(seconds: number): void {
+    this.view.m_time.text = seconds > 0 ? allUnitsText(seconds) : '活动已结束';
   }
 }

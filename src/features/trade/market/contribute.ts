@@ -5,7 +5,7 @@ import { MARKET_ACTIVITY } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 import { MarketView } from './MarketView';
 
-/** Brings the market that is held for some days. */
+/** Registers the market, which is open for some days only. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MARKET, MarketView);

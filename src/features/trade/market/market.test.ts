@@ -40,10 +40,12 @@ serveTables({
 });
 bindCells('Market');
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 const confirm = vi.spyOn(notices, 'confirm');
-const tell = (...counts: [id: number, left: number][]) =>
+/** The server sends how often the player may still buy each offer. */
+const sendCounts = (...counts: [id: number, left: number][]) =>
   receive(Commands.C2806, (bytes) => {
     bytes.writeInt32(counts.length);
     for (const [id, left] of counts) bytes.writeInt32(id).writeInt32(left);
@@ -69,11 +71,11 @@ beforeEach(() => {
   MarketService.ins();
   confirm.mockReset();
   requests.clear();
-  said.length = 0;
+  shownNotices.length = 0;
 });
 
-it('orders tiers by what opens them, and offers by what is left', () => {
-  tell([3, 0], [4, 1], [5, 3]);
+it('sorts the tiers by their limits, and puts sold-out offers last', () => {
+  sendCounts([3, 0], [4, 1], [5, 3]);
   const tiers = MarketCfgModel.ins().getAllCfg();
   expect(tiers.map(([{ shopType, shopLimit }]) => [shopType, shopLimit])).toEqual([
     [1, 60],
@@ -96,30 +98,30 @@ it('orders tiers by what opens them, and offers by what is left', () => {
   win.hide();
 });
 
-it('takes the price of the next purchase, and nothing for another one', () => {
+it('asks for the price of the next purchase, and buys nothing if the price has changed since', () => {
   const obtain = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
-  tell([3, 2], [4, 3], [5, 1]);
+  sendCounts([3, 2], [4, 3], [5, 1]);
   const { win, cell } = open();
   const buy = (place: number) => cell(0, place).m_itemGroup.raise('click');
   buy(0);
   const [text, owner, sure] = confirm.mock.calls[0];
   expect(text).toBe("是否确认消耗<font color = '#5cac54'>300</font>元宝购买5个herb？");
-  tell([3, 1], [4, 3], [5, 1]);
+  sendCounts([3, 1], [4, 3], [5, 1]);
   sure.call(owner);
   expect(requests.to(Commands.C2807)).toEqual([]);
-  // Now it costs 500, and bound ingots don't count.
+  // The next purchase costs 500 ingots. Bound ingots can't be used for it.
   buy(0);
-  expect([said, obtain.mock.lastCall]).toEqual([['元宝不足，无法购买'], [ItemConst.YUAN_BAO]]);
-  // Until the server has told of it a purchase isn't made again: it may cost more by then.
+  expect([shownNotices, obtain.mock.lastCall]).toEqual([['元宝不足，无法购买'], [ItemConst.YUAN_BAO]]);
+  // An offer isn't bought again before the new numbers arrive, because the next purchase may cost more.
   for (let i = 0; i < 2; i++) MarketService.ins().onsendBuyItem(5);
   expect(requests.to(Commands.C2807)).toEqual([[5, 0, 0, 0]]);
-  // Nothing follows a refusal but its answer.
+  // After a refusal, no new numbers arrive. The answer alone allows the next purchase.
   receive(Commands.C2807, () => {});
   MarketService.ins().onsendBuyItem(5);
   expect(requests.to(Commands.C2807)).toHaveLength(2);
-  tell([3, 1], [4, 3], [5, 1]);
+  sendCounts([3, 1], [4, 3], [5, 1]);
   requests.clear();
-  // A double click takes a gift once.
+  // A double click takes a free offer only once.
   for (let i = 0; i < 2; i++) buy(1);
   expect(requests.to(Commands.C2807)).toEqual([[4, 0, 0, 0]]);
   RoleModel.ins().info.gold = 499;
@@ -128,8 +130,8 @@ it('takes the price of the next purchase, and nothing for another one', () => {
   win.hide();
 });
 
-it('opens a tier for whoever rises while he looks', () => {
-  tell([2, 3]);
+it('opens a tier when the player levels up while the window is open', () => {
+  sendCounts([2, 3]);
   const { win, cell } = open();
   Object.assign(RoleModel.ins().info, { level: 80 });
   Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, 79);
@@ -137,12 +139,12 @@ it('opens a tier for whoever rises while he looks', () => {
   win.hide();
 });
 
-it('says what opens a tier, and when the market is over', () => {
+it('says which level a tier needs, and when the market is over', () => {
   const offers = vi.spyOn(notices, 'offer').mockReturnValue();
-  const told = vi.spyOn(notices, 'alert').mockReturnValue();
+  const alert = vi.spyOn(notices, 'alert').mockReturnValue();
   const { win, cell } = open();
   for (const tier of [1, 2, 3]) cell(tier, 0).m_itemGroup.raise('click');
-  expect(told.mock.calls).toEqual([['您的等级不足解锁，请继续努力']]);
+  expect(alert.mock.calls).toEqual([['您的等级不足解锁，请继续努力']]);
   expect(offers.mock.calls.map(([text, , { label }]) => [text, label])).toEqual([
     ['3转可解锁该档位<br>(我的转生等级：1转，完成任务提升转生等级)', '前往转生'],
   ]);

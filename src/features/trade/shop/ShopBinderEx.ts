@@ -18,7 +18,7 @@ import { ShopItemCell } from './ShopItemCell';
 import { ShopMoneyBar } from './ShopMoneyBar';
 import { ShopView } from './ShopView';
 
-/** Gives the parts of the shop their behaviour. */
+/** Connects the components of the shop with their classes. */
 export const ShopBinderEx = {
   bindAll(): void {
     Packages.bind(UI_WindowFrame1.URL, ShopMoneyBar);

@@ -4,9 +4,10 @@ import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 
+/** How a long name scrolls. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 
-/** An offer in the list of the shop. */
+/** A card with an offer in the list of the shop. */
 export class ShopItemCell extends UI_ShopItem {
   private itemTitle!: SwingingName;
 
@@ -26,7 +27,7 @@ export class ShopItemCell extends UI_ShopItem {
     const { m_itemName: frame } = this;
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
-    // A click chooses the offer.
+    // A click on the item selects the offer. It doesn't show the item's tip.
     (this.m_icon as ItemBigGrid).isShowClickTips = false;
   }
 }

@@ -1,4 +1,4 @@
 import { MoneyWindowFrame } from '../../../ui/MoneyWindowFrame';
 
-/** The frame of the shop, which shows the player's money like the one of other windows. */
+/** The frame of the shop window, which shows the player's money. */
 export class ShopMoneyBar extends MoneyWindowFrame {}

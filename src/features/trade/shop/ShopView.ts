@@ -16,20 +16,22 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { currencies } from './currencies';
 import type { ShopItemCell } from './ShopItemCell';
 
-/** What the first two tabs sell. */
+/** `shopType` of the offers on the first two tabs of the window. */
 const SHOP_TYPES = [1, 2];
-const MOST_AT_ONCE = 999;
+/** How many of an item the player can buy at once. */
+const MAX_COUNT = 999;
 
-/** The offers of one tab, and the chosen one with its price. */
+/** The list of offers on a tab, and the selected offer with its price. Two tabs of the shop window share this panel. */
 export class ShopView extends UI_ShopView {
   private readonly scope = new Scope(this);
   private offers: ShopOffer[] = [];
   private selected: ShopOffer | null = null;
   private stepper!: CountStepper;
 
+  /** Shows the offers of a tab, and selects the one with this item or else the first one. */
   show(tab: number, itemId = 0): void {
     const { scope } = this;
-    scope.on(ShopEvent.SHOP_DATA_UPDATE, this.onLimits);
+    scope.on(ShopEvent.SHOP_DATA_UPDATE, this.onPurchases);
     scope.on(MyselfEvent.MONEY_CHANGE, this.showCost);
     scope.listen<ItemClick>(this.m_shoplist, 'clickItem', ({ index }) => this.select(this.offers[index]));
     scope.listen(this.m_buyBtn, 'click', this.buy);
@@ -56,10 +58,11 @@ export class ShopView extends UI_ShopView {
     );
   }
 
-  private onLimits(): void {
+  /** The server has sent how many the player has bought of each offer. */
+  private onPurchases(): void {
     this.offers.sort(ShopModel.ins().sort);
     this.select(this.selected);
-    // What was sold out by this has gone to the end.
+    // If the selected offer is sold out now, it has moved to the end of the list.
     if (this.selected) this.m_shoplist.scrollTo(this.offers.indexOf(this.selected));
   }
 
@@ -67,10 +70,11 @@ export class ShopView extends UI_ShopView {
     this.selected = selected;
     this.m_shoplist.numItems = this.offers.length;
     this.showDetail();
-    this.stepper.start(selected ? Math.min(ShopModel.ins().remaining(selected), MOST_AT_ONCE) : 0);
+    this.stepper.start(selected ? Math.min(ShopModel.ins().remaining(selected), MAX_COUNT) : 0);
     this.showCost();
   }
 
+  /** Shows the selected offer, with its description and how many the player may still buy. */
   private showDetail(): void {
     const { selected } = this;
     (this.m_icon as ItemBigGrid).setData(selected && itemOf(selected.entry));
@@ -89,7 +93,8 @@ export class ShopView extends UI_ShopView {
   private showCost(): void {
     const { selected } = this;
     if (!selected) {
-      this.m_buyNum.text = this.m_costTxt.text = '';
+      this.m_buyNum.text = '';
+      this.m_costTxt.text = '';
       return;
     }
     const total = selected.cost * this.stepper.count;

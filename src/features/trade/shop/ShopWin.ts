@@ -10,16 +10,19 @@ import type { RechargePanle } from './recharge/RechargePanle';
 import { ShopBinderEx } from './ShopBinderEx';
 import type { ShopView } from './ShopView';
 
-/** The page where money becomes ingots, as the table of opening rules counts. */
-const RECHARGE = 3;
+/** Number of the tab with recharges in the table of opening rules. */
+const RECHARGE_TAB = 3;
 
-/** The item that opening data lead to. */
+/** Id of the item that the opening data name; 0 for none. */
 const itemIn = (data: unknown): number =>
   Number(Array.isArray(data) ? data[1] : (data as { data?: unknown } | null)?.data) || 0;
 
-/** The shop: for gold, for ingots, for money and for companions. */
+/** The shop window. Its tabs sell items for gold, items for ingots, ingots for money, and items for companions. */
 export class ShopWin extends BaseView<UI_ShopWin> {
-  /** The tab and an item to look at; or the tab, counted from 1, and perhaps an item. */
+  /**
+   * The tab to open, and the id of an item to select. A list counts the tabs from 0: `[1, 7]` is the same as
+   * `{ tab: 2, data: 7 }`.
+   */
   declare data: readonly number[] | { tab?: number; data?: unknown } | null;
   private tabs!: Tabs;
 
@@ -43,7 +46,7 @@ export class ShopWin extends BaseView<UI_ShopWin> {
       { page: offersOf(1) },
       {
         page: m_recharge as RechargePanle,
-        isOpen: byRule(GConst.WINDOW_SHOP, RECHARGE),
+        isOpen: byRule(GConst.WINDOW_SHOP, RECHARGE_TAB),
         button: m_tab3,
         red: () => ShopModel.ins().getTotalRed() > 0,
       },
@@ -55,15 +58,15 @@ export class ShopWin extends BaseView<UI_ShopWin> {
   override onShown(): void {
     this.scope.on(ShopEvent.SHOP_DATA_UPDATE_TAB, (tab) => this.tabs.turnTo(tab));
     this.scope.on(ActivityEvent.GET_MY_MONEY, () => this.tabs.refresh());
-    this.tabs.open(this.scope, this.data, this.wishedTab ?? this.view.m_c1.selectedIndex);
+    this.tabs.open(this.scope, this.data, this.requestedTab ?? this.view.m_c1.selectedIndex);
   }
 
   override onReopened(): void {
-    this.tabs.reopen(this.data, this.wishedTab);
+    this.tabs.reopen(this.data, this.requestedTab);
   }
 
-  /** Lists count tabs from 0. */
-  private get wishedTab(): number | null {
+  /** Index of the tab that the opening data name; null for none. */
+  private get requestedTab(): number | null {
     return Array.isArray(this.data) ? this.data[0] : askedTab(this.data);
   }
 }

@@ -1,18 +1,20 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import type { RoleVo } from '../../../model/role/RoleVo';
 
-type Purse = Pick<RoleVo, 'gold' | 'ingot' | 'bind_ingot'>;
+/** The player's money. */
+type Money = Pick<RoleVo, 'gold' | 'ingot' | 'bind_ingot'>;
 
 interface Currency {
-  /** Tells where it can be had. */
+  /** Id of the item that stands for the currency. Its pop-up shows where to get more. */
   itemId: number;
   name: string;
-  balance: (purse: Purse) => number;
+  /** How much the player has. */
+  balance: (money: Money) => number;
 }
 
-const allIngots = ({ ingot, bind_ingot }: Purse): number => ingot + bind_ingot;
+const allIngots = ({ ingot, bind_ingot }: Money): number => ingot + bind_ingot;
 
-/** What is paid with, by the kind of cost. */
+/** The currencies of the shop, by `costType` of an offer. Bound and other ingots can be used for the same offers. */
 export const currencies: Record<number, Currency> = {
   1: { itemId: ItemConst.JIN_BI, name: '金币', balance: ({ gold }) => gold },
   2: { itemId: ItemConst.YUAN_BAO, name: '元宝', balance: allIngots },

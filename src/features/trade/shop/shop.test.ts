@@ -35,7 +35,8 @@ serveTables({
 bindCells('Shop');
 
 const model = () => ShopModel.ins();
-const tellLimits = (fields: object) =>
+/** The server sends how many the player has bought of the limited offers. */
+const sendLimits = (fields: object) =>
   receive(Commands.C2710, (bytes) => bytes.writeUTFString(JSON.stringify(fields)));
 const order = () =>
   model()
@@ -55,12 +56,12 @@ beforeEach(() => {
   openMap();
   ShopService.ins();
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 300, bind_ingot: 300 });
-  tellLimits({});
+  sendLimits({});
 });
 
-it('counts what was bought anew with every push, and puts what is sold out last', () => {
+it('replaces the numbers of purchases with each message, and puts sold-out offers last', () => {
   expect(order()).toEqual([2, 3, 1, 4]);
-  tellLimits({
+  sendLimits({
     limit: [
       [2, 0],
       [3, 2],
@@ -74,11 +75,11 @@ it('counts what was bought anew with every push, and puts what is sold out last'
     ],
     [2, 1, 4, 3],
   ]);
-  tellLimits({ limit: [[2, 5]] });
+  sendLimits({ limit: [[2, 5]] });
   expect(order()).toEqual([3, 1, 4, 2]);
 });
 
-it('marks rewards for recharging that are reached and not claimed', () => {
+it('has a red dot while a reward for recharges can be claimed, and lists such rewards first', () => {
   const states = (money: number, claimed: number) => {
     ActivityModel.ins().setMoneyNum(money);
     model().TotalRewardData = claimed;
@@ -105,7 +106,7 @@ it.each([
   [{ tab: 0 }, 0, 2],
   [{ tab: 2 }, 1, 5],
   [{ tab: 1, data: 1004 }, 0, 4],
-])('opens with %j on tab %i at offer %i', (data, page, id) => {
+])('opens with the data %j on tab %i and selects offer %i', (data, page, id) => {
   const { win, tab, shop } = open(data);
   expect([tab.selectedIndex, shop.m_desc.text]).toEqual([page, `${id}`]);
   Observer.ins().notify(ShopEvent.SHOP_DATA_UPDATE_TAB, [1 - page]);
@@ -113,13 +114,13 @@ it.each([
   win.hide();
 });
 
-it('keeps the count within what is left, and asks before it buys', () => {
+it('limits the number of items to what the player may still buy, and asks before it buys', () => {
   const tip = vi.spyOn(notices, 'tip').mockReturnValue();
   const obtain = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   const requests = recordRequests();
   const { win, shop, tab } = open([0, 1002]);
-  tellLimits({ limit: [[2, 2]] });
+  sendLimits({ limit: [[2, 2]] });
   const type = (text: string) => {
     shop.m_buyNum.text = text;
     shop.m_buyNum.raise('blur', shop.m_buyNum);
@@ -131,7 +132,7 @@ it('keeps the count within what is left, and asks before it buys', () => {
     ['2', '20', true, true],
   ]);
   expect(tip).toHaveBeenCalledTimes(2);
-  // The sum counts along while the player types, and leaves him the field.
+  // While the player types, the total changes, but the field isn't corrected.
   const typing = ['', '3', '31'].map((text) => {
     shop.m_buyNum.text = text;
     shop.m_buyNum.raise('input', shop.m_buyNum);
@@ -156,9 +157,9 @@ it('keeps the count within what is left, and asks before it buys', () => {
     ...[1, [ItemConst.JIN_BI], 1],
   ]);
 
-  tellLimits({ limit: [[2, 5]] });
+  sendLimits({ limit: [[2, 5]] });
   expect([shop.m_buyBtn.enabled, shop.m_buyNum.text, shop.m_maxTxt.text]).toEqual([false, '1', '0/5']);
-  // Bound and free ingots pay together.
+  // Bound and other ingots are added up.
   tab.selectedIndex = 1;
   expect([shop.m_c3.selectedIndex, type('1000')[0]]).toEqual([0, '999']);
   win.hide();

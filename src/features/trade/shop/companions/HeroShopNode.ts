@@ -11,12 +11,15 @@ import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
 
+/** How a long name scrolls. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
+/** `discount` of an offer that costs its full price. */
 const FULL_PRICE = 10_000;
 
-/** An offer of the companions' shop. */
+/** A card with an offer on the shop's tab for companions. */
 export class HeroShopNode extends UI_ShopNode {
   private itemTitle!: SwingingName;
+  /** Id of the offer. */
   private id = 0;
 
   setData([id, bought]: DrawShopOffer): void {
@@ -32,9 +35,10 @@ export class HeroShopNode extends UI_ShopNode {
     this.m_c1.selectedIndex = bought > 0 ? 1 : 0;
     (this.m_costItem as ItemMiniGrid).setData(itemOf(cost[0]));
     this.m_cost.text = `${cost[1]}`;
-    const isCheaper = discount > 0 && discount < FULL_PRICE;
-    this.m_c2.selectedIndex = isCheaper ? 0 : 1;
-    this.m_discount.text = isCheaper ? `${(discount / FULL_PRICE) * 10}` : '';
+    const isReduced = discount > 0 && discount < FULL_PRICE;
+    this.m_c2.selectedIndex = isReduced ? 0 : 1;
+    // In Chinese, a discount is written in tenths of the full price.
+    this.m_discount.text = isReduced ? `${(discount / FULL_PRICE) * 10}` : '';
   }
 
   protected override onConstruct(): void {
@@ -45,16 +49,17 @@ export class HeroShopNode extends UI_ShopNode {
   }
 
   private buy(): void {
-    const row = ConfigData.ins().HeroShop[this.id];
+    const { id } = this;
+    const row = ConfigData.ins().HeroShop[id];
     if (!row) return;
-    if (BagModel.ins().residueGridNum() < 1) notices.tip(Lang.get('error_1710_10'));
-    else {
-      const { id } = this;
-      const name = ConfigData.ins().ItemCfg[row.item[0]]?.name1 ?? '';
-      askToPay(this, row.cost, paymentQuestion(row.cost, `购买${name}`), () => {
-        // Meanwhile the shop may offer something else here.
-        if (this.id === id) DrawShopService.ins().buy(id);
-      });
+    if (BagModel.ins().residueGridNum() < 1) {
+      notices.tip(Lang.get('error_1710_10'));
+      return;
     }
+    const name = ConfigData.ins().ItemCfg[row.item[0]]?.name1 ?? '';
+    askToPay(this, row.cost, paymentQuestion(row.cost, `购买${name}`), () => {
+      // While the question was open, this card may have got another offer.
+      if (this.id === id) DrawShopService.ins().buy(id);
+    });
   }
 }

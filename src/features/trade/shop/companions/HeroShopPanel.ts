@@ -21,17 +21,20 @@ import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
 import type { HeroShopNode } from './HeroShopNode';
 import { nextRefresh } from './refreshes';
 
-const SECOND = 1000;
+const SECOND_MS = 1000;
 
-/** What helps companions, for their souls; the offers change with time, or when the player wants it. */
+/**
+ * The shop's tab for companions. The player pays with the souls of companions. The offers are replaced after some time;
+ * a few times a day, the player can also replace them himself.
+ */
 export class HeroShopPanel extends Panel(UI_HeroShop) {
   override onShown(): void {
     this.scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.draw);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRefresh);
-    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showPurse);
-    // The changes are counted by the day.
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showBalance);
+    // On a new day, the player can replace the offers again.
     this.scope.on(GameEvent.THE_DAY_UPDATE, this.ask);
-    this.scope.loop(SECOND, this.showTime);
+    this.scope.loop(SECOND_MS, this.updateTime);
     this.draw();
     this.ask();
   }
@@ -48,44 +51,50 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   private draw(): void {
     this.m_itemList.numItems = HeroDrawModel.ins().shopList.length;
-    this.m_time.text = clockText(Math.max(this.left, 0));
+    this.m_time.text = clockText(Math.max(this.secondsLeft, 0));
     this.showRefresh();
-    this.showPurse();
+    this.showBalance();
   }
 
-  /** What the offers are paid with, and how much of it there is. */
-  private showPurse(): void {
+  /** Shows how many souls the player has. All offers have the same currency, so it is taken from the first one. */
+  private showBalance(): void {
     const [offer] = HeroDrawModel.ins().shopList;
     const price = offer && ConfigData.ins().HeroShop[offer[0]]?.cost;
-    this.m_purse.visible = this.m_owned.visible = price !== undefined;
+    this.m_purse.visible = price !== undefined;
+    this.m_owned.visible = price !== undefined;
     if (!price) return;
     (this.m_purse as ItemMiniGrid).setData(itemOf(price[0]));
     this.m_owned.text = `拥有 ${owned(price[0])}`;
   }
 
-  private get left(): number {
+  /** Seconds until the server replaces the offers. */
+  private get secondsLeft(): number {
     return HeroDrawModel.ins().shopFreeTime - GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** Once the time is over, the server is asked until it has new offers. */
-  private showTime(): void {
-    this.m_time.text = clockText(Math.max(this.left, 0));
-    if (this.left <= 0) DrawService.ins().askForFreeDraws();
+  /** Shows the time. When it is over, this asks the server every second until it has sent a new time. */
+  private updateTime(): void {
+    this.m_time.text = clockText(Math.max(this.secondsLeft, 0));
+    if (this.secondsLeft <= 0) DrawService.ins().askForFreeDraws();
   }
 
+  /** Shows how often the player can still replace the offers today, and the price. */
   private showRefresh(): void {
     const { left, cost, isFirst } = nextRefresh();
     const isFree = left > 0 && (isFirst || cost === 0);
     this.m_num.text = `${left}`;
     this.m_num.color = left > 0 ? ColorConst.GREEN : ColorConst.RED;
     this.m_refreshBtn.title = isFree ? '免费刷新' : '刷新';
-    // It still takes clicks, and says why nothing comes of them.
+    // The grey button still takes clicks, and then says why nothing happens.
     this.m_refreshBtn.grayed = left === 0;
-    this.m_item.visible = this.m_cost.visible = !isFree && left > 0;
+    const hasPrice = !isFree && left > 0;
+    this.m_item.visible = hasPrice;
+    this.m_cost.visible = hasPrice;
     (this.m_item as ItemMiniGrid).setData(itemOf(ItemConst.YUAN_BAO));
     this.m_cost.text = `${cost}`;
   }
 
+  /** Replaces the offers. If that costs something, the player has to confirm it. */
   private refresh(): void {
     const { left, cost } = nextRefresh();
     if (left === 0) notices.tip(Lang.get('draw_shop_tips1'));
@@ -94,9 +103,9 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
       notices.confirm(Lang.get('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
-  /** Pays what was asked for: meanwhile the price may have changed. */
   private pay(cost: number): void {
-    if (nextRefresh().cost === cost && canPay([[ItemConst.YUAN_BAO, cost]]))
-      DrawShopService.ins().changeOffers();
+    // The price may have changed while the question was open.
+    const isSamePrice = nextRefresh().cost === cost;
+    if (isSamePrice && canPay([[ItemConst.YUAN_BAO, cost]])) DrawShopService.ins().changeOffers();
   }
 }

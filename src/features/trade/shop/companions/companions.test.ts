@@ -31,10 +31,11 @@ serveTables({
 });
 bindCells('Shop');
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 
-const tell = (refresh_num: number, shop: [number, number][], shop_free_time = 5000) =>
+const sendOffers = (refresh_num: number, shop: [number, number][], shop_free_time = 5000) =>
   receive(Commands.C2658, (bytes) =>
     bytes.writeUTFString(JSON.stringify({ free_time: 0, shop_free_time, refresh_num, shop })),
   );
@@ -53,16 +54,16 @@ beforeEach(() => {
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1400);
   DrawShopService.ins();
   requests.clear();
-  said.length = 0;
+  shownNotices.length = 0;
 });
 
-it('offers what the server has chosen, and buys what can be paid', () => {
+it('shows the offers that the server sends, and buys one if the player can pay', () => {
   vi.spyOn(BagModel.ins(), 'residueGridNum').mockReturnValue(3);
   vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   const ways = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
   const { win, shop, cell } = open();
   expect(requests.to(Commands.C2658)).toEqual([[]]);
-  tell(0, [
+  sendOffers(0, [
     [1, 0],
     [2, 0],
     [3, 1],
@@ -81,7 +82,7 @@ it('offers what the server has chosen, and buys what can be paid', () => {
   put(1, 1, 4, SOULS, 5);
   cell(1).m_buyBtn.raise('click');
   expect(requests.to(Commands.C2659)).toEqual([[2, 0, 0, 0]]);
-  tell(1, [
+  sendOffers(1, [
     [1, 0],
     [3, 0],
     [2, 0],
@@ -91,13 +92,13 @@ it('offers what the server has chosen, and buys what can be paid', () => {
   win.hide();
 });
 
-it('changes the offers for nothing, then for ingots, and a few times only', () => {
+it('replaces the offers a few times a day, first for free and then for ingots', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   confirm.mockClear();
   Question.forgetAll();
   const { win, shop } = open();
   const states = [0, 1, 2, 3].map((done) => {
-    tell(done, [[1, 0]]);
+    sendOffers(done, [[1, 0]]);
     RoleModel.ins().info.ingot = done === 2 ? 20 : 0;
     shop.m_refreshBtn.raise('click');
     return [
@@ -113,16 +114,16 @@ it('changes the offers for nothing, then for ingots, and a few times only', () =
     ['1', '刷新', true, 3],
     ['0', '刷新', false, 3],
   ]);
-  expect([confirm.mock.calls.map(([text]) => text), said]).toEqual([['for 20?'], ['none left']]);
-  // The free change is asked for once: the next may cost ingots.
-  tell(0, [[1, 0]]);
+  expect([confirm.mock.calls.map(([text]) => text), shownNotices]).toEqual([['for 20?'], ['none left']]);
+  // A double click asks for other offers only once, because the second time may cost ingots.
+  sendOffers(0, [[1, 0]]);
   for (let i = 0; i < 2; i++) shop.m_refreshBtn.raise('click');
   expect(requests.to(Commands.C2660)).toHaveLength(4);
-  // A new day brings new changes, also to who looks at the shop.
+  // On a new day, the open shop asks how often the offers can be replaced again.
   requests.clear();
   Observer.ins().notify(GameEvent.THE_DAY_UPDATE);
   expect(requests.to(Commands.C2658)).toEqual([[]]);
-  tell(0, [[1, 0]], 1000);
+  sendOffers(0, [[1, 0]], 1000);
   for (let i = 0; i < 45; i++) Clock.step(50);
   expect(requests.to(Commands.C2650)).toHaveLength(2);
   win.hide();

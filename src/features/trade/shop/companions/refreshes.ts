@@ -3,23 +3,26 @@ import type { Cost } from '../../../../model/item/cost';
 import type { Reward } from '../../../../model/item/SItem';
 import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
 
-/** An offer of the companions' shop. */
+/** An offer on the shop's tab for companions. */
 interface HeroShopRow {
   item: Reward;
   cost: Cost;
-  /** What is left of the price, in ten-thousandths. */
+  /** The reduced price in ten-thousandths of the full price: 7500 means 25 % less. 0 means no reduction, like 10000. */
   discount: number;
 }
 
 declare module '../../../../core/ConfigData' {
   interface ConfigTables {
     HeroShop: Table<HeroShopRow>;
-    /** What each change of the offers costs in ingots; the last row says how many there are. */
+    /**
+     * The price of replacing the offers, in ingots: the first row is for the first time each day. `times` of the last row
+     * is the limit for a day.
+     */
     HeroShopRefresh: Table<{ cost: number; times: number }>;
   }
 }
 
-/** How often the offers can still be changed today, and what the next time costs. */
+/** How often the player can still replace the offers today (`left`), and what the next time costs in ingots. */
 export function nextRefresh(): { left: number; cost: number; isFirst: boolean } {
   const { HeroShopRefresh } = ConfigData.ins();
   const { shopRefreshNum: done } = HeroDrawModel.ins();

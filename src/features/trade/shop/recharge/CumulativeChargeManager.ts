@@ -1,17 +1,19 @@
 import { BaseClass } from '../../../../core/BaseClass';
 import { GConst } from '../../../../core/GConst';
 
-/** What the player has recharged in the programme that runs, and which of its steps were taken. */
+/** The player's recharges during the present recharge event, and which rewards he has claimed. */
 export class CumulativeChargeManager extends BaseClass {
+  /** Total of the recharges during the event. */
   CReCharge = 0;
+  /** One bit for each claimed reward. */
   CRechargeFlag = 0;
 
-  /** Reads the amount and the bits, with a comma between them. */
-  take(text: string): void {
+  /** Reads the server's answer: the total and the bits, separated by a comma. */
+  read(text: string): void {
     const [amount = '', flags = ''] = text.split(',');
     this.CReCharge = Number.parseInt(amount, 10) || 0;
     this.CRechargeFlag = Number(flags) || 0;
-    // What the run began with.
+    // `GConst` keeps the first total since the start of the client.
     if (GConst.cReCharge === -1) GConst.cReCharge = this.CReCharge;
   }
 }

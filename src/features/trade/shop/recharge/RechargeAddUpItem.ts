@@ -4,10 +4,12 @@ import { type RechargeStep, ShopModel, StepState } from '../../../../model/trade
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../../ui/rewards';
 
-const LIGHT = 3;
+/** Id of the effect on the button of a reward that can be claimed. */
+const LIGHT_EFFECT = 3;
+/** The pages of the row, by the state of the reward. */
 const PAGES = { [StepState.below]: 0, [StepState.claimable]: 1, [StepState.claimed]: 2 };
 
-/** A reward for all that was recharged together. */
+/** A row with a reward for the total of the player's recharges. */
 export class RechargeAddUpItem extends UI_RechargeItem {
   declare data: RechargeStep;
 
@@ -19,13 +21,16 @@ export class RechargeAddUpItem extends UI_RechargeItem {
     this.m_barTxt.text = `(${Math.min(ShopModel.ins().units, money)}/${money})`;
     showRewards(this.m_list, reward);
     const light = UiEffect.at(this.m_getBtn);
-    if (state === StepState.claimable)
-      light.loop(LIGHT, { x: this.m_getBtn.width / 2, y: this.m_getBtn.height / 2 });
+    const middle = { x: this.m_getBtn.width / 2, y: this.m_getBtn.height / 2 };
+    if (state === StepState.claimable) light.loop(LIGHT_EFFECT, middle);
     else light.clear();
   }
 
   protected override onConstruct(): void {
-    const claim = () => RechargeService.ins().claimTotal(this.data.id);
-    this.m_getBtn.onClick(this, claim);
+    this.m_getBtn.onClick(this, this.claim);
+  }
+
+  private claim(): void {
+    RechargeService.ins().claimTotal(this.data.id);
   }
 }

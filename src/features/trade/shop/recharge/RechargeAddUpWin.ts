@@ -5,7 +5,7 @@ import { type RechargeStep, ShopModel } from '../../../../model/trade/ShopModel'
 import { Packages } from '../../../../toolkit';
 import { RechargeAddUpItem } from './RechargeAddUpItem';
 
-/** Rewards for all that the player has recharged. */
+/** The window with the rewards for the total of the player's recharges. */
 export class RechargeAddUpWin extends BaseView<UI_RechargeAddUp> {
   private steps: readonly RechargeStep[] = [];
 

@@ -8,11 +8,12 @@ import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { ShopModel } from '../../../../model/trade/ShopModel';
 import { TimeLimitRechargeModel } from '../../../welfare/recharge/TimeLimitRechargeModel';
 import type { RechargeItem } from './RechargeItem';
-import { PACKS_A_ROW, RechargeModel } from './RechargeModel';
+import { PACKS_PER_ROW, RechargeModel } from './RechargeModel';
 
-const MOST_BITS = 32;
+/** Number of bits in `firstFlag`, which has one for each pack that the player has bought before. */
+const FLAG_BITS = 32;
 
-/** The page of the shop where money becomes ingots. */
+/** The tab of the shop where players buy ingots with real money. */
 export class RechargePanle extends Panel(UI_RechargeView) {
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_MY_MONEY, this.refresh);
@@ -20,13 +21,14 @@ export class RechargePanle extends Panel(UI_RechargeView) {
   }
 
   protected override onConstruct(): void {
-    this.m_list.itemRenderer = (row, cell) => {
-      const item = cell as RechargeItem;
-      const charged = bitsOf(ActivityModel.ins().firstFlag, MOST_BITS);
-      item.m_c1.selectedIndex = row === 0 ? 1 : 0;
-      item.setData(RechargeModel.ins().getListArr()[row], charged.slice(row * PACKS_A_ROW));
-    };
+    this.m_list.itemRenderer = (row, cell) => this.showRow(row, cell as RechargeItem);
     this.m_rewardBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.RECHARGE_ADDUP_REWARD));
+  }
+
+  private showRow(row: number, item: RechargeItem): void {
+    const wereCharged = bitsOf(ActivityModel.ins().firstFlag, FLAG_BITS);
+    item.m_c1.selectedIndex = row === 0 ? 1 : 0;
+    item.setData(RechargeModel.ins().getListArr()[row], wereCharged.slice(row * PACKS_PER_ROW));
   }
 
   private refresh(): void {

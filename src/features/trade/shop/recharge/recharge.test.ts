@@ -32,7 +32,7 @@ serveTables({
 bindCells('Shop');
 const requests = recordRequests();
 
-const tell = (...[money, first, rewards]: [money: number, first: number, rewards: number]) =>
+const sendRecharges = (...[money, first, rewards]: [money: number, first: number, rewards: number]) =>
   receive(Commands.C2505, (bytes) =>
     bytes.writeInt32(money).writeInt32(0).writeInt32(first).writeInt32(rewards),
   );
@@ -43,16 +43,16 @@ beforeEach(() => {
   requests.clear();
 });
 
-it('lists what can be recharged in rows of four, each from the cheapest on', () => {
+it('lists the packs in rows of four, cheapest first within a row', () => {
   const rows = RechargeModel.ins().getListArr();
   expect(rows.map((row) => row.map(({ id }) => id))).toEqual([[1, 2, 3, 4], [7, 8, 5, 6], [9]]);
 });
 
-it('shows what comes with each at the first time, and buys once for a double click', () => {
+it('shows additional items only for the first purchase, and buys once for a double click', () => {
   const say = vi.spyOn(ChatService.ins(), 'sendPublicChat').mockReturnValue();
   const pay = vi.spyOn(PlatHelper.ins(), 'recharge');
   RechargeService.ins();
-  tell(0, 0b101, 0);
+  sendRecharges(0, 0b101, 0);
   const win = new ShopWin();
   win.data = [2];
   win.show();
@@ -63,7 +63,7 @@ it('shows what comes with each at the first time, and buys once for a double cli
   };
   const gifts = () => cells().map(({ m_awardList }) => m_awardList.numItems);
   expect([gifts(), (m_list.getItem(2) as RechargeItem).m_goods2.visible]).toEqual([[0, 1, 0, 1], false]);
-  tell(0, 0b111, 0);
+  sendRecharges(0, 0b111, 0);
   expect(gifts()).toEqual([0, 0, 0, 1]);
   const [first] = cells();
   for (let i = 0; i < 2; i++) first.m_itemGroup.raise('click');
@@ -75,11 +75,11 @@ it('shows what comes with each at the first time, and buys once for a double cli
   win.hide();
 });
 
-it('gives rewards for all recharging together, those that wait first', () => {
+it('lists the rewards for the total of all recharges, those that can be claimed first', () => {
   RechargeService.ins().rewardsTold.add((bits) => {
     ShopModel.ins().TotalRewardData = bits;
   });
-  tell(9950, 0, 0);
+  sendRecharges(9950, 0, 0);
   const win = new RechargeAddUpWin();
   win.show();
   const rows = () =>
@@ -90,14 +90,14 @@ it('gives rewards for all recharging together, those that wait first', () => {
   expect(rows()).toEqual(['50元 (50/50) 1', '100元 (99/100) 0', '200元 (99/200) 0']);
   (win.view.m_list.getItem(0) as RechargeAddUpItem).m_getBtn.raise('click');
   expect(requests.to(Commands.C2803)).toEqual([[1, 0, 0, 0]]);
-  tell(9950, 0, 1);
+  sendRecharges(9950, 0, 1);
   expect(rows()).toEqual(['100元 (99/100) 0', '200元 (99/200) 0', '50元 (50/50) 2']);
   win.hide();
 });
 
-it('reads the programme, and keeps what the run began with', () => {
-  const programme = CumulativeChargeManager.ins();
-  programme.take('3000,5');
-  programme.take('3600,7');
-  expect([programme.CReCharge, programme.CRechargeFlag, GConst.cReCharge]).toEqual([3600, 7, 3000]);
+it('reads the recharge event, and keeps the first total since the start of the client', () => {
+  const event = CumulativeChargeManager.ins();
+  event.read('3000,5');
+  event.read('3600,7');
+  expect([event.CReCharge, event.CRechargeFlag, GConst.cReCharge]).toEqual([3600, 7, 3000]);
 });
