@@ -13,9 +13,9 @@ const FIRST_LAYER = 20;
 const WIDTH = 275;
 /** Time for which lost health stays marked before the mark shrinks. */
 const WAIT_MS = 300;
-/** Speed of the mark on the layer at which it stops, unless that is the last layer. In pixels for each frame. */
+/** By how many pixels the mark shrinks in each frame on the layer where the animation ends. Layer 1 is an exception. */
 const LAST_SPEED = 8;
-/** Speed of the mark if the boss is dead. In pixels for each frame. */
+/** By how many pixels the mark shrinks in each frame if the boss is dead. */
 const DEADLY_SPEED = 150;
 
 /** A bar of the layout. */

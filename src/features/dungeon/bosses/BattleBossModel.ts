@@ -23,9 +23,7 @@ export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;
 const ELITE = 1;
 /** Value of `tab` in the table for branded bosses. */
 const BRANDED = 2;
-/**
- * The player isn't sent to a branded boss that is at most this many cells away, because he has just been with that one.
- */
+/** Branded bosses that are at most this many cells away are no new goal: the player has just been with them. */
 const NEAR_CELLS = 8;
 
 const groupBy = <Row>(rows: readonly Row[], key: (row: Row) => number): Map<number, Row[]> => {

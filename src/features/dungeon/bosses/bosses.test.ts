@@ -184,7 +184,7 @@ describe('the conditions of maps', () => {
     ['a card and a level', 6, '需要月卡'],
     ['something unknown', 7, undefined],
   ])('refuses the player if the map needs %s', (_condition, id, text) => {
-    // 25 and 3 stars.
+    // The player's artifacts have 25 and 3 stars: together one less than the map asks for.
     ForgeModel.ins().setGodEquipData(
       new Map([
         [GOD_EQUIP_1, [GOD_EQUIP_1, 5, 2, 0]],

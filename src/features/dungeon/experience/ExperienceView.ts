@@ -46,10 +46,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     this.ask();
   }
 
-  /**
-   * Asks how often the player can enter. Each dungeon has its own number, and the player's level decides on the
-   * dungeon.
-   */
+  /** Asks how often the player can enter the dungeon for his level. Each dungeon counts its own entries. */
   private ask(): void {
     const row = ExperAllMode.ins().getExpInfoById();
     if (row) ExpCopyService.ins().reqEnterNum(row.id);

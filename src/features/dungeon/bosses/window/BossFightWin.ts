@@ -26,7 +26,7 @@ import type { RaleEntryItem } from './RaleEntryItem';
 import { findTaskBoss, hideArrow, pointToTaskBoss } from './taskBossGuide';
 import type { WorldBossPage } from './WorldBossPage';
 
-/** Delay before the boss is selected for which the window was opened. The lists must be filled first. */
+/** Time between the opening of the window and the selection of the wanted group. The lists must be filled first. */
 const SELECT_MS = 100;
 /** Delay before a guide points at a button. */
 const GUIDE_MS = 1000;

@@ -21,7 +21,7 @@ const RETRY_MS = 1000;
 
 /** The page for world bosses: their rewards and conditions, and the entries that the player has left today. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  /** The time of the entry about which the page has asked a second time, as a server second; 0 for none. */
+  /** The recovery time of the entry about which the page has asked twice, in server seconds. 0 for none. */
   private retriedRecovery = 0;
 
   protected override onConstruct(): void {
