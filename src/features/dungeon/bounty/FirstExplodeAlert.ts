@@ -8,7 +8,7 @@ import { AssistSettingManager } from '../../../model/settings/AssistSettingManag
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
-import { nameOfNews } from '../../messages/news/nameOfNews';
+import { makeSwingingName } from '../../messages/news/makeSwingingName';
 import { FirstExplodeService } from './FirstExplodeService';
 
 /** Seconds until the list opens by itself if the table has no value. */
@@ -33,7 +33,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   }
 
   override InitUI(): void {
-    this.itemName = nameOfNews(this.view.m_TxtName);
+    this.itemName = makeSwingingName(this.view.m_TxtName);
     this.view.m_CloseBtn.onClick(this, this.hideImmediately);
     this.view.m_sureBtn.onClick(this, this.openList);
   }

@@ -12,44 +12,51 @@ import { PetModel } from '../../../model/companion/PetModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { ObjetManager } from '../../../world/ObjetManager';
 
-/** What is revealed: the first companion by its effects, a pet by its look, a soul card by its figures. */
+/** Something new that the player gets: his first companion, a pet, or a card with a soul. */
 export interface PreviewRecord {
+  /** 11 for a card, 1 for the others. */
   type: number;
+  /** Only for the companion: ids of the effects while it is coming, and when it has arrived. */
   effId1?: number;
   effId2?: number;
-  /** A pet's look. */
+  /** Only for a pet: id of its look. */
   index?: number;
-  /** The name of a card, its figure, and the one that comes and goes before it. */
+  /** Only for a card: its name, the look of the soul, and another look that appears for a moment before it. */
   name?: string;
   iconId?: number;
   changeId?: number;
-  /** What is to be told after it. */
+  /** Called when the preview has closed. */
   then?: () => void;
 }
 
-/** The first companion, with the effects of its coming and of its arrival. */
 export const FIRST_COMPANION: PreviewRecord = { type: 1, effId1: 51, effId2: 52 };
 
+/** `type` of cards. */
 const CARD = 11;
-/** From the place of figures, so that they stand in the middle of the light. */
+/** Vertical places of the figures inside their holder. */
 const PET_Y = -60;
 const CARD_Y = 50;
 
+/** After so many seconds the preview closes. The player can't close it himself. */
 const SECONDS = 5;
-const CALL_MS = 2000;
-const BELOW_ANCHOR = 160;
-/** The companion's place in the formation, and its skill's among those of companions. */
+/** For so long the companion is coming. */
+const COMING_MS = 2000;
+/** The effect of the companion plays so many pixels below its place in the layout. */
+const EFFECT_OFFSET = 160;
+
+/** The first companion's place among the companions that fight, and its skill's place in the skill plan. */
 const FIRST_PLACE = 1;
 const FIRST_SLOT = 0;
 
-/** Reveals something that the player is given; the first companion steps out and stands by him at once. */
+/** Shows something new that the player gets. His first companion then fights beside him at once. */
 export class GetPreView extends BaseView<UI_PreView> {
   private record: PreviewRecord | null = null;
-  private left = 0;
+  private secondsLeft = 0;
   private movie: UIMovie | null = null;
   private figure: UIAvatar | null = null;
 
-  constructor(private readonly onOver: () => void) {
+  /** `onClosed` is called after each preview, also if the window couldn't be loaded. */
+  constructor(private readonly onClosed: () => void) {
     super(UI_PreView);
     this.modal = true;
     this.isEsc = false;
@@ -70,87 +77,97 @@ export class GetPreView extends BaseView<UI_PreView> {
     const { record } = this;
     this.stop();
     this.record = null;
-    if (record && isCompanion(record)) fieldFirstHero();
+    if (record && isCompanion(record)) sendFirstCompanionToFight();
     record?.then?.();
-    this.onOver();
+    this.onClosed();
   }
 
-  /** Without the window, what waits for its end goes on at once. */
   protected override onLoadFailed(): void {
     super.onLoadFailed();
-    this.onOver();
+    this.onClosed();
   }
 
   private showRecord(): void {
     const { record, view } = this;
     if (!record) return;
     this.stop();
-    this.left = SECONDS;
-    view.m_timestxt.text = `${this.left}秒`;
-    TimerManager.loop(1000, this, this.tick);
-    view.m_proBar.visible = view.m_titleloader.visible = true;
+    this.secondsLeft = SECONDS;
+    view.m_timestxt.text = `${this.secondsLeft}秒`;
+    TimerManager.loop(1000, this, this.countDown);
+    view.m_proBar.visible = true;
+    view.m_titleloader.visible = true;
     view.m_type.selectedIndex = isCompanion(record) ? 1 : 0;
     view.m_des.text = '';
-    if (isCompanion(record)) this.call(record);
+    if (isCompanion(record)) this.showCompanion(record);
     else this.showFigure(record);
   }
 
+  /** Shows a pet or the soul of a card. */
   private showFigure({ type, name = '', index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
-    view.m_des.text = type === CARD ? name : PetModel.ins().getPetName(index);
-    this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
-    if (type === CARD) this.figure.setGhostId(iconId, changeId);
-    else this.figure.setClothId(index, MovieUIType.PetUI);
-    this.figure.y = type === CARD ? CARD_Y : PET_Y;
+    const figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
+    this.figure = figure;
+    if (type === CARD) {
+      view.m_des.text = name;
+      figure.setGhostId(iconId, changeId);
+      figure.y = CARD_Y;
+    } else {
+      view.m_des.text = PetModel.ins().getPetName(index);
+      figure.setClothId(index, MovieUIType.PetUI);
+      figure.y = PET_Y;
+    }
   }
 
-  /** The companion is called, and after two seconds it is there. */
-  private call({ effId1 = 0 }: PreviewRecord): void {
+  /** Shows how the companion is coming, with a progress bar. */
+  private showCompanion({ effId1 = 0 }: PreviewRecord): void {
     const { view } = this;
     const { m_boxprogress: bar } = view.m_proBar;
-    this.movie = PoolAnimation.createUIMovie();
-    // Before the light of the background, behind everything that is to be read.
-    view.addChildAt(this.movie, view.getChildIndex(view.m_avacom));
-    this.movie.moveTo(view.m_effPos.x, view.m_effPos.y + BELOW_ANCHOR);
-    this.movie.play(effId1, MovieUIType.EffUI, true);
+    const movie = PoolAnimation.createUIMovie();
+    this.movie = movie;
+    // Above the background, but below the texts.
+    view.addChildAt(movie, view.getChildIndex(view.m_avacom));
+    movie.moveTo(view.m_effPos.x, view.m_effPos.y + EFFECT_OFFSET);
+    movie.play(effId1, MovieUIType.EffUI, true);
     bar.max = 100;
     bar.value = 0;
-    bar.tweenValue(100, CALL_MS);
-    TimerManager.once(CALL_MS, this, this.arrive);
+    bar.tweenValue(100, COMING_MS);
+    TimerManager.once(COMING_MS, this, this.showArrival);
   }
 
-  private arrive(): void {
+  private showArrival(): void {
     const { view, movie } = this;
-    view.m_proBar.visible = view.m_titleloader.visible = false;
+    view.m_proBar.visible = false;
+    view.m_titleloader.visible = false;
     movie?.play(this.record?.effId2 ?? 0, MovieUIType.EffUI);
   }
 
-  private tick(turns = 1): void {
-    this.left -= turns;
-    if (this.left > 0) this.view.m_timestxt.text = `${this.left}秒`;
+  private countDown(turns = 1): void {
+    this.secondsLeft -= turns;
+    if (this.secondsLeft > 0) this.view.m_timestxt.text = `${this.secondsLeft}秒`;
     else this.hideImmediately();
   }
 
   private stop(): void {
-    TimerManager.clear(this, this.tick);
-    TimerManager.clear(this, this.arrive);
+    TimerManager.clear(this, this.countDown);
+    TimerManager.clear(this, this.showArrival);
     if (this.view) Tween.kill(this.view.m_proBar.m_boxprogress);
     this.movie?.recycle();
+    this.movie = null;
     this.figure?.recycle();
-    this.movie = this.figure = null;
+    this.figure = null;
   }
 }
 
-/** Pets come under the same type, but nobody steps out for them. */
+/** Pets have the same type, but no effects. */
 const isCompanion = ({ type, effId1 }: PreviewRecord) =>
   type === FIRST_COMPANION.type && effId1 !== undefined;
 
-function fieldFirstHero(): void {
+function sendFirstCompanionToFight(): void {
   const hero = HeroModel.ins().getFirstHero();
   if (!hero) return;
   ObjetManager.ins().firtHeroPos = true;
   HeroService.ins().onReqShangZheng(FIRST_PLACE, hero.id);
-  const skills = SkillModel.ins();
-  skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
-  skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, FIRST_SLOT, hero.skillId);
+  const { plans } = SkillModel.ins();
+  plans.clearHeroSkillByType(plans.currUseSkillPlan, hero.skillId);
+  plans.saveHeroSkillSet(plans.currUseSkillPlan, FIRST_SLOT, hero.skillId);
 }

@@ -9,32 +9,34 @@ import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { ItemService } from '../../../model/item/ItemService';
+import { itemOf } from '../../../model/item/SItem';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
-import { fillCell } from './fillCell';
-import { nameOfNews } from './nameOfNews';
+import { makeSwingingName } from './makeSwingingName';
 
-/** An item that came into the bag. */
+/** An item that has just come into the bag. */
 export interface NewItem {
   id: number;
   configId: number;
   num: number;
 }
 
-/** It wasn't used, sold or thrown away meanwhile, and nothing better was put on. */
+/** Whether the item is still in the bag, and the player doesn't wear anything better by now. */
 export function isWorthOffering({ id }: NewItem): boolean {
   const item = BagModel.ins().getItemInfoById(id);
   return item !== undefined && !EquipComparison.ins().isOutdone(item);
 }
 
-/** Who keeps the items that wait. */
+/** The queue of the items that wait until they are offered. */
 export interface NewItemQueue {
-  /** The item has been dealt with, or is to come again; the next one, or none. */
+  /** Offers the next item, or hides the notice if there is none. `again` is an item that must be offered later again. */
   onAddGood(again?: NewItem | null): void;
+  /** The notice has closed. */
   onNewsHidden(): void;
 }
 
@@ -42,21 +44,24 @@ declare module '../../../core/ResUrl' {
   interface ItemCfgRow {
     type: number;
     subtype: number;
-    /** 2 for skill books that only lead to the skill window. */
+    /** 2 for skill books that open the skill window instead of being used. */
     Popup: number;
   }
 }
 
+/** After so many seconds the item is used automatically. */
 const SECONDS = 5;
-const OPENS_SKILLS = 2;
+/** A value of the column `Popup`. */
+const OPENS_SKILL_WINDOW = 2;
 
-/** Offers to wear or use what has just come into the bag, and does it by itself after some seconds. */
+/** Offers to wear or use a new item. After some seconds it does so automatically. */
 export class NewsAlert extends BaseView<UI_GetNewIem> {
-  /** An item is being offered. */
+  /** Whether an item is being offered. The window can stay open for a moment after that. */
   isShow = false;
-  private isInCopy = false;
+  /** Whether the player was in a dungeon when the item was offered. */
+  private wasInDungeon = false;
   private item: NewItem | null = null;
-  private left = 0;
+  private secondsLeft = 0;
   private buttonText = '';
   private itemName: SwingingName | null = null;
 
@@ -73,25 +78,24 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
 
   override InitUI(): void {
     const { view } = this;
-    this.itemName = nameOfNews(view.m_TxtName);
-    view.m_sureBtn.onClick(this, this.onSure);
-    view.m_CloseBtn.onClick(this, this.onEnd);
+    this.itemName = makeSwingingName(view.m_TxtName);
+    view.m_sureBtn.onClick(this, this.accept);
+    view.m_CloseBtn.onClick(this, this.finish);
   }
 
   override onShown(): void {
-    // The end of a copy takes the player away, whatever he is offered there.
-    this.scope.on(SceneEvent.LOADING, () => (this.isInCopy ? this.comeAgain() : this.onEnd()));
+    this.scope.on(SceneEvent.LOADING, this.onMapLoading);
     for (const event of [EventConsts.VIEW_OPEN, MyDetailService.UPDATE_ROLE_ONE_EQUIP] as string[])
-      this.scope.on(event, this.isDue);
+      this.scope.on(event, this.endIfUnwanted);
     this.scope.onRelease(() => this.itemName?.stop());
     this.showItem();
   }
 
   override onHide(): void {
-    TimerManager.clear(this, this.tick);
+    TimerManager.clear(this, this.countDown);
     this.queue.onNewsHidden();
     if (!this.isShow) return;
-    // Something else closed the notice: the others still have their turn.
+    // Something else has closed the window. The other items must still be offered.
     this.isShow = false;
     TimerManager.callLater(this.queue, this.queue.onAddGood);
   }
@@ -104,59 +108,75 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     return this.row?.type === ItemConst.BIG_TYPE_1;
   }
 
+  private get isExperience(): boolean {
+    return this.row?.subtype === ItemConst.SUBTYPE_0_12;
+  }
+
   private showItem(): void {
     const { item, row, view, isEquipment } = this;
     if (!item) return;
-    this.left = SECONDS;
-    this.isInCopy = CopyTypeModel.ins().isInCopy();
+    this.secondsLeft = SECONDS;
+    this.wasInDungeon = CopyTypeModel.ins().isInCopy();
     this.buttonText = isEquipment ? '穿 戴' : '使 用';
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
-    const isExperience = row?.subtype === ItemConst.SUBTYPE_0_12;
-    fillCell(
-      view.m_item,
-      item.configId,
-      isExperience ? BagModel.ins().getItemCount(item.configId) : item.num,
-    );
+    const count = this.isExperience ? BagModel.ins().getItemCount(item.configId) : item.num;
+    (view.m_item as ItemBigGrid).setData(itemOf(item.configId, count));
     this.itemName?.show(row?.name1 ?? '');
     view.m_TxtName.m_txt.color = row?.field4 ?? '';
-    TimerManager.loop(1000, this, this.tick);
+    TimerManager.loop(1000, this, this.countDown);
   }
 
-  /** Makes room for what the player reads by now, and for the next when it is worth nothing any more. */
-  private isDue(): boolean {
+  /** An item from a dungeon is offered again: the player left the dungeon because it ended, not to avoid the offer. */
+  private onMapLoading(): void {
+    if (this.wasInDungeon) this.offerLater();
+    else this.finish();
+  }
+
+  /**
+   * Ends the offer if the item has become useless, or if the player reads another window by now. Returns whether it did.
+   * Another item can be shown after that.
+   */
+  private endIfUnwanted(): boolean {
     if (!this.isShow) return false;
-    if (this.item && !isWorthOffering(this.item)) this.onEnd();
-    else if (isReading()) this.comeAgain();
-    else return true;
+    if (this.item && !isWorthOffering(this.item)) {
+      this.finish();
+      return true;
+    }
+    if (isReading()) {
+      this.offerLater();
+      return true;
+    }
     return false;
   }
 
-  private tick(turns = 1): void {
-    if (!this.isDue()) return;
-    this.left -= turns;
-    this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
-    if (this.left <= 0) this.onSure();
+  private countDown(turns = 1): void {
+    const hasEnded = this.endIfUnwanted();
+    if (hasEnded || !this.isShow) return;
+    this.secondsLeft -= turns;
+    const seconds = this.secondsLeft > 0 ? `(${this.secondsLeft})` : '';
+    this.view.m_sureBtn.text = this.buttonText + seconds;
+    if (this.secondsLeft <= 0) this.accept();
   }
 
-  private onSure(): void {
+  /** Wears or uses the item. */
+  private accept(): void {
     const { item, row } = this;
     if (!this.isShow) return;
-    // What its use opens isn't in its way.
+    // The use may open a window. `endIfUnwanted` must not offer the item again because of it.
     this.isShow = false;
     if (item && row) this.useItem(item);
-    this.onEnd();
+    this.finish();
   }
 
   private useItem(item: NewItem): void {
     const service = ItemService.ins();
-    const { row, isEquipment } = this;
-    if (isEquipment) {
+    if (this.isEquipment) {
       wornFrom.place = this.view.m_item.toStage(0, 0);
       service.reqItemEquipProp(item);
-    } else if (row?.Popup === OPENS_SKILLS && BagModel.ins().isSkillBook(item.configId)) {
+    } else if (this.row?.Popup === OPENS_SKILL_WINDOW && BagModel.ins().isSkillBook(item.configId)) {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL);
-    } else if (row?.subtype === ItemConst.SUBTYPE_0_12) {
+    } else if (this.isExperience) {
       for (const stack of BagModel.ins().getItemListByCfgId(item.configId) ?? [])
         service.reqUseItem(stack.id, stack.num);
     } else {
@@ -164,17 +184,18 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     }
   }
 
-  /** It has another turn, when the player has time for it. */
-  private comeAgain(): void {
+  /** Closes the window, and offers the same item again when the player has time for it. */
+  private offerLater(): void {
     this.isShow = false;
     this.hideImmediately();
     this.queue.onAddGood(this.item);
   }
 
-  private onEnd(): void {
-    // The next offer takes the place of this one.
+  /** The player has accepted or refused the item. */
+  private finish(): void {
+    // The next item appears in the same place. A double click must not accept it.
     Pointer.ignoreSecondClick();
-    TimerManager.clear(this, this.tick);
+    TimerManager.clear(this, this.countDown);
     this.isShow = false;
     this.queue.onAddGood();
   }

@@ -16,23 +16,32 @@ import { NewActivityAlert } from './NewActivityAlert';
 import { isWorthOffering, type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
 import { NewsSkillAlert } from './NewsSkillAlert';
 
-const FROM_RIGHT = 450;
+/** Place of the notice of a new item: distance from the right edge of the stage, and from the top. */
+const ITEM_FROM_RIGHT = 450;
 const ITEM_Y = 230;
-/** Skills of this type are learned quietly: they go to the bar at once. */
-const QUIET = 3;
+/** `type` of skills that appear on the skill bar without a notice. */
+const WITHOUT_NOTICE = 3;
 
-/** Tells the player, one after the other, what is new: items, skills, functions, and what he is given. */
+/**
+ * Shows the player what is new: items in his bag, skills, and functions of the game that have opened. Several of one kind
+ * are shown one after the other.
+ */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
+  /** The items that wait until they are offered. */
   private readonly goodList: NewItem[] = [];
-  /** Items that have had their turn, or will, since the notice last hid. */
+  /** Ids of the items that were added since the notice was last hidden. They aren't added again. */
   private readonly gIds = new Set<number>();
+  /** Ids of the functions that wait until they are announced. */
   private readonly funAry: number[] = [];
-  private news: NewsAlert | null = null;
-  private skillNews: NewsSkillAlert | null = null;
-  private functionNews: NewActivityAlert | null = null;
+  private itemNotice: NewsAlert | null = null;
+  private skillNotice: NewsSkillAlert | null = null;
+  private functionNotice: NewActivityAlert | null = null;
+  /** The window that shows a new companion, pet or card; null until it is needed. */
   preview: GetPreView | null = null;
 
-  /** Offers an item that has come into the bag; without one, the next that waits. */
+  // New items
+
+  /** Adds an item to the queue if there is one, and offers the next item if none is being offered. */
   onAddGood(item: NewItem | null = null): void {
     if (item && !this.gIds.has(item.id)) {
       this.gIds.add(item.id);
@@ -41,15 +50,17 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     this.upGoodsInfo();
   }
 
+  /** Offers the next item, or hides the notice if there is none. */
   upGoodsInfo(): void {
-    if (this.news?.isShow) return;
-    if (this.news?.isShowing && !isReading() && this.offerNext()) return;
-    this.news?.hideImmediately();
+    if (this.itemNotice?.isShow) return;
+    // The notice is still open after the last item: show the next one in it.
+    if (this.itemNotice?.isShowing && !isReading() && this.offerNextItem()) return;
+    this.itemNotice?.hideImmediately();
     if (this.goodList.length > 0) {
-      const offer = () => (this.offerNext() ? this.news : null);
-      whenCalm({ owner: this.goodList, view: UI_GetNewIem, show: offer, besideFights: true });
+      const show = () => (this.offerNextItem() ? this.itemNotice : null);
+      whenCalm({ owner: this.goodList, view: UI_GetNewIem, show, besideFights: true });
     }
-    if (this.news?.isShow || !TaskGuideManager.ins().isNewsAlert) return;
+    if (this.itemNotice?.isShow || !TaskGuideManager.ins().isNewsAlert) return;
     TaskGuideManager.ins().isNewsAlert = false;
     TaskGuideManager.ins().resume();
   }
@@ -59,32 +70,52 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     for (const { id } of this.goodList) this.gIds.add(id);
   }
 
-  /** Brings the notice of a new item before all other windows. */
+  /** Brings the notice of a new item above all other windows. */
   changeWin(): void {
-    if (this.news?.isShowing) this.news.bringToFront();
+    if (this.itemNotice?.isShowing) this.itemNotice.bringToFront();
   }
 
-  /** Announces a function that opened; without one, the next that waits. */
+  /** Offers the next item that is still useful. Returns false if there is none. */
+  private offerNextItem(): boolean {
+    let item = this.goodList.shift();
+    while (item && !isWorthOffering(item)) item = this.goodList.shift();
+    if (!item) return false;
+    this.itemNotice ??= new NewsAlert(this);
+    const notice = this.itemNotice;
+    TaskGuideManager.ins().isNewsAlert = true;
+    notice.upItem(item);
+    if (!notice.isShowing) {
+      notice.show();
+      notice.setXY(Math.trunc(Stage.width - ITEM_FROM_RIGHT), ITEM_Y);
+    }
+    return true;
+  }
+
+  // New functions
+
+  /** Adds a function to the queue if `id` isn't 0, and announces the next one if none is being announced. */
   onShowFunIcon(id = 0): void {
     if (id > 0) this.funAry.push(id);
-    if (this.functionNews?.isShow) return;
-    if (this.functionNews?.isShowing && !isReading()) {
-      this.announceNext();
+    if (this.functionNotice?.isShow) return;
+    if (this.functionNotice?.isShowing && !isReading()) {
+      this.announceNextFunction();
       return;
     }
-    this.functionNews?.hideImmediately();
+    this.functionNotice?.hideImmediately();
     if (this.funAry.length > 0)
-      whenCalm({ owner: this.funAry, view: UI_newactivity, show: () => this.announceNext() });
+      whenCalm({ owner: this.funAry, view: UI_newactivity, show: () => this.announceNextFunction() });
   }
 
-  private announceNext(): NewActivityAlert {
-    this.functionNews ??= new NewActivityAlert(
-      (cutOff) => this.onShowFunIcon(cutOff),
+  /** Announces the next function that has a table row. Hides the notice if there is none. */
+  private announceNextFunction(): NewActivityAlert {
+    this.functionNotice ??= new NewActivityAlert(
+      (interrupted) => this.onShowFunIcon(interrupted),
       () => this.isSkillAlertExist(),
     );
-    const notice = this.functionNews;
-    for (let next = this.funAry.shift(); next !== undefined; next = this.funAry.shift()) {
-      if (!notice.upFunction(next)) continue;
+    const notice = this.functionNotice;
+    for (let id = this.funAry.shift(); id !== undefined; id = this.funAry.shift()) {
+      const isAnnounced = notice.upFunction(id);
+      if (!isAnnounced) continue;
       if (!notice.isShowing) notice.show();
       return notice;
     }
@@ -92,86 +123,74 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     return notice;
   }
 
+  /** Whether a function waits until it is announced. */
   checkWaitFun(id: number): boolean {
     return this.funAry.includes(id);
   }
 
   getNewActAlet(): NewActivityAlert | null {
-    return this.functionNews;
+    return this.functionNotice;
   }
 
   isNewActAletExist(): boolean {
-    return this.functionNews?.isShowing ?? false;
+    return this.functionNotice?.isShowing ?? false;
   }
 
-  /** A skill was learned or raised; only a new one that waits for its place on the bar is told of. */
+  // New skills
+
+  /** A skill has a new level. If the player has just learned it, it is shown before it appears on the skill bar. */
   onNewSkillHander(id: number): void {
     const skills = SkillModel.ins();
-    if (skills.records.getSkillLv(id) !== 1 || !skills.learned.noShowSkill.includes(id)) return;
-    if (ConfigData.ins().Skills[id]?.type === QUIET) {
+    const isNew = skills.records.getSkillLv(id) === 1 && skills.learned.noShowSkill.includes(id);
+    if (!isNew) return;
+    if (ConfigData.ins().Skills[id]?.type === WITHOUT_NOTICE) {
       GameMessage.ins().timeOutUp(id, 0);
       return;
     }
     if (!isReading()) {
-      this.tellSkill(id);
+      this.showNewSkill(id);
       return;
     }
-    // Several may be learned in a row: all are on the bar at once, and the news of the last takes the place of the others.
+    // The player may learn several skills in the window that he reads. They appear on the skill bar without a wait. When
+    // he has closed the window, only the last one is shown.
     GameMessage.ins().timeOutUp(id);
-    whenCalm({
-      owner: SkillModel,
-      view: UI_NewSkillAlert,
-      show: () => this.tellSkill(id),
-      besideFights: true,
-    });
+    const show = () => this.showNewSkill(id);
+    whenCalm({ owner: SkillModel, view: UI_NewSkillAlert, show, besideFights: true });
   }
 
   isSkillAlertExist(): boolean {
-    return this.skillNews?.isShowing ?? false;
+    return this.skillNotice?.isShowing ?? false;
   }
 
-  /** Reveals something that the player is given. */
+  private showNewSkill(id: number): NewsSkillAlert {
+    this.skillNotice ??= new NewsSkillAlert(() => {
+      if (this.isNewActAletExist()) this.functionNotice?.onResize();
+    });
+    this.skillNotice.upSkill(id);
+    this.skillNotice.show();
+    return this.skillNotice;
+  }
+
+  // New companions, pets and cards
+
+  /** Opens the preview of a companion, pet or card. */
   showGetPreView(record: PreviewRecord): void {
-    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins().stop();
-    this.preview ??= new GetPreView(() => this.onPreviewOver());
+    if (hasPreviewGuide()) OnHookManager.ins().stop();
+    this.preview ??= new GetPreView(() => this.onPreviewClosed());
     this.preview.upData(record);
     this.preview.show();
   }
 
-  private onPreviewOver(): void {
+  private onPreviewClosed(): void {
     const guide = TaskGuideManager.ins();
     const wasFirstCompanion = TaskTraceModel.ins().isGetPreView;
     TaskTraceModel.ins().isGetPreView = false;
-    if (guide.getGuide(GuideTypeEnum.getPre, false)) ItemPickUpManager.ins().autoOnHookPick();
+    if (hasPreviewGuide()) ItemPickUpManager.ins().autoOnHookPick();
     if (!wasFirstCompanion) return;
     guide.isPreviewDue = false;
     guide.resume();
   }
-
-  private tellSkill(id: number): NewsSkillAlert {
-    this.skillNews ??= new NewsSkillAlert(() => {
-      if (this.isNewActAletExist()) this.functionNews?.onResize();
-    });
-    this.skillNews.upSkill(id);
-    this.skillNews.show();
-    return this.skillNews;
-  }
-
-  /** False when nothing that waits is worth it any more. */
-  private offerNext(): boolean {
-    let item = this.goodList.shift();
-    while (item && !isWorthOffering(item)) item = this.goodList.shift();
-    if (item) this.offer(item);
-    return item !== undefined;
-  }
-
-  private offer(item: NewItem): void {
-    this.news ??= new NewsAlert(this);
-    const { news } = this;
-    TaskGuideManager.ins().isNewsAlert = true;
-    news.upItem(item);
-    if (news.isShowing) return;
-    news.show();
-    news.setXY(Math.trunc(Stage.width - FROM_RIGHT), ITEM_Y);
-  }
 }
+
+/** Whether the main task has a guide that follows the preview. */
+const hasPreviewGuide = () => TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false);

@@ -8,23 +8,26 @@ import { UI_NewSkillAlert } from '../../../gen/Main';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { GameMessage } from '../GameMessage';
 
-const STAYS_MS = 3000;
+const SHOWN_MS = 3000;
 const FLY_MS = 600;
+/** Distance in pixels below the middle of the screen. */
 const BELOW_MIDDLE = 30;
-const NONE = -1;
+const NO_SKILL = -1;
 
-const picture = (name: string | number) => ResUrl.getUiImageUrl(name, 'skill');
+const urlOf = (picture: string | number) => ResUrl.getUiImageUrl(picture, 'skill');
 
-/** Shows a skill that has just been learned; then its icon flies to its slot. */
+/** Shows a skill that the player has just learned. Then its icon flies to the skill bar. */
 export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
-  private skill = NONE;
+  /** Id of the skill, or `NO_SKILL`. */
+  private skill = NO_SKILL;
 
-  /** `onPlaced`: the notice of a new function makes room. */
+  /** `onPlaced` is called when this window takes its place, so that other windows can make room. */
   constructor(private readonly onPlaced: () => void) {
     super(UI_NewSkillAlert);
     this.name = GConst.POPKEY;
   }
 
+  /** Shows a skill. If another one is still shown, it appears on the skill bar at once. */
   upSkill(skill: number): void {
     if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
     this.skill = skill;
@@ -32,7 +35,7 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
   }
 
   override InitUI(): void {
-    this.view.onClick(this, this.onEnd);
+    this.view.onClick(this, this.finish);
   }
 
   override onShown(): void {
@@ -47,28 +50,29 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
   }
 
   override onHide(): void {
-    TimerManager.clear(this, this.onEnd);
-    // Closed by something else: the skill isn't held back for good.
+    TimerManager.clear(this, this.finish);
+    // Something else has closed the window: without this the skill would never appear on the skill bar.
     if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
-    this.skill = NONE;
+    this.skill = NO_SKILL;
   }
 
   private showSkill(): void {
     const { initSkill = 0 } = ConfigData.ins().Skills[this.skill] ?? {};
-    this.view.m_skillImg.url = picture(initSkill);
-    this.view.m_skillName.url = picture(`skillName_${initSkill}`);
-    TimerManager.once(STAYS_MS, this, this.onEnd);
+    this.view.m_skillImg.url = urlOf(initSkill);
+    this.view.m_skillName.url = urlOf(`skillName_${initSkill}`);
+    TimerManager.once(SHOWN_MS, this, this.finish);
   }
 
-  private onEnd(): void {
+  /** Lets the icon fly to the skill bar, and hides the window. Passive skills have no place on the bar. */
+  private finish(): void {
     const { skill } = this;
     const row = ConfigData.ins().Skills[skill];
-    this.skill = NONE;
+    this.skill = NO_SKILL;
     if (row?.keyIndex) {
-      const target = row.generalAttack === 1 ? GConst.DEF_POS : SkillModel.ins().getPosByKey(skill);
+      const slot = row.generalAttack === 1 ? GConst.DEF_POS : SkillModel.ins().getPosByKey(skill);
       const { x, y } = this.view.m_skillImg.toStage(0, 0);
       GameMessage.ins().timeOutUp(skill, FLY_MS);
-      GameMessage.ins().playOtherEff(picture(row.initSkill), x, y, target, 0.5, 0.5);
+      GameMessage.ins().playOtherEff(urlOf(row.initSkill), x, y, slot, 0.5, 0.5);
     } else if (skill > 0) {
       GameMessage.ins().timeOutUp(skill, 0);
     }

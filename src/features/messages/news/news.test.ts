@@ -77,26 +77,28 @@ const tables = {
   SystemOpenBtnInfo: { 1: { mid: 308, style: 'ride' }, 2: { mid: 364, style: 'ride' } },
 };
 
-const done: unknown[] = [];
-/** Items that came into the bag, and those that have left it since. */
-const came = new Map<number, number>();
-const gone = new Set<number>();
-const note =
+/** What the notices did. */
+const actions: unknown[] = [];
+/** The items that came into the bag: their table ids by their own ids. */
+const received = new Map<number, number>();
+/** Ids of the items that have left the bag since. */
+const removed = new Set<number>();
+const record =
   (name: string) =>
   (...values: unknown[]): void =>
-    void done.push([name, ...values]);
+    void actions.push([name, ...values]);
 const manager = MsgTipManager.ins();
-type Shown = Component & { view: Record<string, Component & { selectedIndex: number }> };
-const top = () => Root.topWindow as unknown as Shown | null;
-const press = (name: string) => (top() as Shown).view[name].raise('click', { stop() {} });
-const pass = (seconds: number) => {
+type ShownWindow = Component & { view: Record<string, Component & { selectedIndex: number }> };
+const top = () => Root.topWindow as unknown as ShownWindow | null;
+const press = (name: string) => (top() as ShownWindow).view[name].raise('click', { stop() {} });
+const waitSeconds = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
 };
 const add = (id: number, configId: number, num = 1) => {
-  came.set(id, configId);
+  received.set(id, configId);
   manager.onAddGood({ id, configId, num });
 };
-const shownItem = () => top()?.view.m_sureBtn?.text;
+const buttonLabel = () => top()?.view.m_sureBtn?.text;
 
 beforeAll(() => {
   Stage.root.addChild(Root);
@@ -104,14 +106,14 @@ beforeAll(() => {
   vi.spyOn(Loader, 'load').mockImplementation(() => {});
   vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
   vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
-  vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(note('open'));
-  vi.spyOn(GameMessage.ins(), 'playOtherEff').mockImplementation(note('fly'));
-  vi.spyOn(GameMessage.ins(), 'timeOutUp').mockImplementation(note('release'));
+  vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(record('open'));
+  vi.spyOn(GameMessage.ins(), 'playOtherEff').mockImplementation(record('fly'));
+  vi.spyOn(GameMessage.ins(), 'timeOutUp').mockImplementation(record('release'));
   const service = ItemService.ins();
-  vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void done.push(['wear', id]));
-  vi.spyOn(service, 'reqUseItem').mockImplementation((...what) => done.push(['use', ...what]) > 0);
+  vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void actions.push(['wear', id]));
+  vi.spyOn(service, 'reqUseItem').mockImplementation((...values) => actions.push(['use', ...values]) > 0);
   vi.spyOn(BagModel.ins(), 'getItemInfoById').mockImplementation((id) =>
-    gone.has(id) ? undefined : makeItem({ id, configId: came.get(id) }),
+    removed.has(id) ? undefined : makeItem({ id, configId: received.get(id) }),
   );
   vi.spyOn(BagModel.ins(), 'isSkillBook').mockImplementation((id) => id === 4);
   vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValue(9);
@@ -122,80 +124,77 @@ beforeAll(() => {
 });
 afterAll(() => vi.restoreAllMocks());
 beforeEach(() => {
-  done.length = 0;
+  actions.length = 0;
 });
 
 describe('new items', () => {
-  test('that are gone again make way for the next', () => {
+  test('that have left the bag aren’t offered', () => {
     add(41, 2);
     add(42, 2);
-    gone.add(41);
-    pass(1);
-    gone.clear();
-    pass(5);
-    expect(done).toEqual([['wear', 42]]);
+    removed.add(41);
+    waitSeconds(1);
+    removed.clear();
+    waitSeconds(5);
+    expect(actions).toEqual([['wear', 42]]);
   });
 
   test.each([
     ['a weapon', 1, 1, 2, 5],
-    ['armour, which gives no attack,', 2, 3, 6, 7],
-  ])(
-    '%s that was good when it came, but is weaker than what is worn by now, isn’t offered',
-    (_name, job, slot, lesser, better) => {
-      GConst.MYJOB = job;
-      for (const id of [43, 44]) add(id, lesser);
-      put(BagModel.ID_EQUIP, slot, 45, better);
-      pass(1);
-      expect([top(), done]).toEqual([null, []]);
-      BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
-    },
-  );
-
-  test('take turns; each is used by itself after five seconds, worn, or left', () => {
-    for (const id of [11, 12, 11]) add(id, 1, 10);
-    add(13, 2);
-    expect([shownItem(), top()?.x]).toEqual(['使 用', 830]);
-    pass(1);
-    expect(shownItem()).toBe('使 用(4)');
-    pass(4);
-    expect(done).toEqual([['use', 11, 10]]);
-    press('m_CloseBtn');
-    expect(shownItem()).toBe('穿 戴');
-    add(13, 2);
-    press('m_sureBtn');
-    expect([done.at(-1), top(), TaskGuideManager.ins().isNewsAlert]).toEqual([['wear', 13], null, false]);
-    add(13, 2);
-    Observer.ins().notify(SceneEvent.LOADING, 1);
-    expect([done.length, top()]).toEqual([2, null]);
+    ['armour', 2, 3, 6, 7],
+  ])('%s isn’t offered if the player wears something better by now', (_name, job, slot, lesser, better) => {
+    GConst.MYJOB = job;
+    for (const id of [43, 44]) add(id, lesser);
+    put(BagModel.ID_EQUIP, slot, 45, better);
+    waitSeconds(1);
+    expect([top(), actions]).toEqual([null, []]);
+    BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
   });
 
-  test('a double click deals with one, and leaves the next to be seen', () => {
+  test('are offered one after the other: each is used after five seconds, worn, or refused', () => {
+    for (const id of [11, 12, 11]) add(id, 1, 10);
+    add(13, 2);
+    expect([buttonLabel(), top()?.x]).toEqual(['使 用', 830]);
+    waitSeconds(1);
+    expect(buttonLabel()).toBe('使 用(4)');
+    waitSeconds(4);
+    expect(actions).toEqual([['use', 11, 10]]);
+    press('m_CloseBtn');
+    expect(buttonLabel()).toBe('穿 戴');
+    add(13, 2);
+    press('m_sureBtn');
+    expect([actions.at(-1), top(), TaskGuideManager.ins().isNewsAlert]).toEqual([['wear', 13], null, false]);
+    add(13, 2);
+    Observer.ins().notify(SceneEvent.LOADING, 1);
+    expect([actions.length, top()]).toEqual([2, null]);
+  });
+
+  test('a double click accepts or refuses only one item', () => {
     for (const id of [14, 15, 16]) add(id, 2);
     for (const name of ['m_sureBtn', 'm_CloseBtn']) {
-      const button = (top() as Shown).view[name];
+      const button = (top() as ShownWindow).view[name];
       for (let half = 0; half < 2; half++) Pointer.clickNode(button);
     }
-    expect([done, shownItem()]).toEqual([[['wear', 14]], '穿 戴']);
+    expect([actions, buttonLabel()]).toEqual([[['wear', 14]], '穿 戴']);
     press('m_CloseBtn');
   });
 
   test.each<[string, number, unknown[]]>([
     [
-      'experience: every stack',
+      'of an experience item uses all stacks',
       3,
       [
         ['use', 31, 4],
         ['use', 32, 5],
       ],
     ],
-    ['a book that is learned in the skill window', 4, [['open', GConst.WINDOW_MODULE_SKILL]]],
-  ])('%s', (_name, configId, expected) => {
+    ['of a skill book opens the skill window', 4, [['open', GConst.WINDOW_MODULE_SKILL]]],
+  ])('the use %s', (_name, configId, expected) => {
     add(20, configId);
     press('m_sureBtn');
-    expect(done).toEqual(expected);
+    expect(actions).toEqual(expected);
   });
 
-  test('lead to the skill window once', () => {
+  test('open the skill window only once', () => {
     const skills = new BaseView(UI_PreView);
     skills.modal = true;
     vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementationOnce(() => skills.show());
@@ -203,58 +202,58 @@ describe('new items', () => {
     press('m_sureBtn');
     expect(Root.shownWindows).toEqual([skills]);
     skills.hideImmediately();
-    pass(1);
+    waitSeconds(1);
     expect(top()).toBe(null);
   });
 
-  test('wait while a result is read', () => {
+  test('wait while the player reads another window', () => {
     const result = new BaseView(UI_PreView);
     Object.assign(result, { modal: true, name: GConst.POPKEY });
     result.show();
     add(23, 2);
-    pass(2);
+    waitSeconds(2);
     expect(top()).toBe(result);
     result.hideImmediately();
-    pass(1);
-    expect(shownItem()).toBe('穿 戴');
+    waitSeconds(1);
+    expect(buttonLabel()).toBe('穿 戴');
     press('m_CloseBtn');
   });
 
-  test('make room for a result, and come again when the player has left the copy', () => {
+  test('from a dungeon are offered again after the result, and after the player has left the dungeon', () => {
     const copies = CopyTypeModel.ins();
     const load = () => Observer.ins().notify(SceneEvent.LOADING, 1);
     copies.copyType = CopyType.PersonalMap;
     add(24, 2);
-    pass(1);
+    waitSeconds(1);
     const result = new BaseView(UI_PreView);
     Object.assign(result, { modal: true, name: GConst.POPKEY });
     result.show();
     expect(Root.shownWindows).toEqual([result]);
     result.hideImmediately();
-    pass(1);
-    expect(shownItem()).toBe('穿 戴');
+    waitSeconds(1);
+    expect(buttonLabel()).toBe('穿 戴');
     copies.copyType = CopyType.Unknown;
     load();
-    expect(shownItem()).toBe('穿 戴');
+    expect(buttonLabel()).toBe('穿 戴');
     load();
-    expect([top(), done]).toEqual([null, []]);
+    expect([top(), actions]).toEqual([null, []]);
   });
 
-  test('are offered once where the player has several of a kind', () => {
+  test('of the same kind are offered once', () => {
     for (const id of [46, 47, 48]) add(id, 2);
     press('m_sureBtn');
     put(BagModel.ID_EQUIP, 1, 46, 2);
     Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP);
-    expect([top(), done]).toEqual([null, [['wear', 46]]]);
+    expect([top(), actions]).toEqual([null, [['wear', 46]]]);
     BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
   });
 
-  test('closed from outside, the next one has its turn', async () => {
+  test('are offered further when something else has closed the notice', async () => {
     add(21, 1);
     add(22, 2);
     Root.topWindow?.hideImmediately();
     await Promise.resolve();
-    expect(shownItem()).toBe('穿 戴');
+    expect(buttonLabel()).toBe('穿 戴');
     press('m_CloseBtn');
   });
 });
@@ -266,86 +265,86 @@ describe('new skills and functions', () => {
     GConst.ICON_POS = { ride: { x: 1, y: 2 } };
   });
 
-  test('a skill flies to its slot after three seconds; a newer one takes its place at once', () => {
+  test('a skill flies to the skill bar after three seconds, or appears there when the next one is shown', () => {
     for (const id of [121, 131]) manager.onNewSkillHander(id);
     expect(manager.isSkillAlertExist()).toBe(false);
     for (const id of [111, 101]) manager.onNewSkillHander(id);
-    expect(done).toEqual([
+    expect(actions).toEqual([
       ['release', 121, 0],
       ['release', 111, 0],
     ]);
-    pass(3);
-    expect(done.slice(2).map((one) => (one as unknown[])[0])).toEqual(['release', 'fly']);
+    waitSeconds(3);
+    expect(actions.slice(2).map((action) => (action as unknown[])[0])).toEqual(['release', 'fly']);
     expect(manager.isSkillAlertExist()).toBe(false);
   });
 
-  test('skills that are learned in a window are on the bar at once, and the last is told of for three seconds', () => {
+  test('skills learned in a window appear on the skill bar, and only the last one is shown afterwards', () => {
     const window = new BaseView(UI_PreView);
     window.modal = true;
     window.show();
     for (const id of [111, 101]) manager.onNewSkillHander(id);
-    expect([done.map((one) => (one as unknown[])[1]), manager.isSkillAlertExist()]).toEqual([
+    expect([actions.map((action) => (action as unknown[])[1]), manager.isSkillAlertExist()]).toEqual([
       [111, 101],
       false,
     ]);
     window.hideImmediately();
-    pass(1);
+    waitSeconds(1);
     expect(manager.isSkillAlertExist()).toBe(true);
-    pass(3);
-    expect([manager.isSkillAlertExist(), done.at(-1)]).toEqual([false, expect.arrayContaining(['fly'])]);
+    waitSeconds(3);
+    expect([manager.isSkillAlertExist(), actions.at(-1)]).toEqual([false, expect.arrayContaining(['fly'])]);
   });
 
-  test('functions take turns, those that nobody knows are left out, and a skill has the middle', () => {
+  test('functions are announced one after the other, without unknown ones, and make room for a skill', () => {
     const window = new BaseView(UI_PreView);
     window.modal = true;
     window.show();
     for (const id of [7, 9, 8]) manager.onShowFunIcon(id);
     expect(manager.isNewActAletExist()).toBe(false);
     window.hideImmediately();
-    pass(1);
+    waitSeconds(1);
     expect([manager.getNewActAlet()?.y, manager.checkWaitFun(8)]).toEqual([210, true]);
     manager.onNewSkillHander(101);
     expect([manager.getNewActAlet()?.y, top()?.y]).toEqual([70, 300]);
-    pass(4);
-    expect(done.at(-1)).toEqual([
+    waitSeconds(4);
+    expect(actions.at(-1)).toEqual([
       'fly',
       'res/image/ui/newfuns/a.png',
       expect.anything(),
       expect.anything(),
       { x: 1, y: 2 },
     ]);
-    done.length = 0;
-    pass(4);
-    expect([done, manager.isNewActAletExist()]).toEqual([[], false]);
+    actions.length = 0;
+    waitSeconds(4);
+    expect([actions, manager.isNewActAletExist()]).toEqual([[], false]);
   });
 
-  test('a function whose announcement the player has closed by Escape is announced no more', () => {
+  test('a function isn’t announced again after the player has pressed Escape', () => {
     for (const id of [7, 8]) manager.onShowFunIcon(id);
     const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
     press();
-    expect([manager.isNewActAletExist(), manager.checkWaitFun(8), done.length]).toEqual([true, false, 1]);
+    expect([manager.isNewActAletExist(), manager.checkWaitFun(8), actions.length]).toEqual([true, false, 1]);
     press();
-    pass(2);
+    waitSeconds(2);
     expect(manager.isNewActAletExist()).toBe(false);
   });
 
-  test('a function whose announcement a fight has cut off is announced after it', async () => {
+  test('a function is announced again after a fight that has interrupted the announcement', async () => {
     const copies = CopyTypeModel.ins();
     manager.onShowFunIcon(7);
-    pass(1);
+    waitSeconds(1);
     copies.copyType = CopyType.Experience;
     await Promise.resolve();
-    pass(5);
-    expect([manager.isNewActAletExist(), done]).toEqual([false, []]);
+    waitSeconds(5);
+    expect([manager.isNewActAletExist(), actions]).toEqual([false, []]);
     copies.copyType = CopyType.Unknown;
-    pass(1);
+    waitSeconds(1);
     expect(manager.isNewActAletExist()).toBe(true);
-    pass(5);
-    expect([manager.isNewActAletExist(), done.length]).toEqual([false, 1]);
+    waitSeconds(5);
+    expect([manager.isNewActAletExist(), actions.length]).toEqual([false, 1]);
   });
 });
 
-test('the map is the player’s until the first companion is revealed', () => {
+test('the preview of the first companion waits until the player has closed his window', () => {
   const task = TaskTraceModel.ins();
   const hasGuide = vi.spyOn(TaskGuideManager.ins(), 'getGuide').mockReturnValue(true);
   const window = new BaseView(UI_PreView);
@@ -356,33 +355,33 @@ test('the map is the player’s until the first companion is revealed', () => {
   ObjetManager.taken.run(1_094_001);
   expect([task.isGetPreView, guide.isPreviewDue]).toEqual([false, true]);
   window.hideImmediately();
-  pass(1);
+  waitSeconds(1);
   expect([task.isGetPreView, manager.preview?.isShowing]).toEqual([true, true]);
   hasGuide.mockRestore();
   manager.preview?.hideImmediately();
   expect([task.isGetPreView, guide.isPreviewDue]).toEqual([false, false]);
 });
 
-test('the first companion is called for two seconds, arrives, and stands by the player', () => {
+test('the first companion arrives after two seconds, and then fights beside the player', () => {
   vi.spyOn(HeroModel.ins(), 'getFirstHero').mockReturnValue({ id: 14, skillId: 3501 } as HeroVo);
-  vi.spyOn(HeroService.ins(), 'onReqShangZheng').mockImplementation(note('field'));
+  vi.spyOn(HeroService.ins(), 'onReqShangZheng').mockImplementation(record('field'));
   manager.showGetPreView({ type: 1, effId1: 51, effId2: 52 });
-  const { m_timestxt, m_proBar, m_type } = (top() as Shown).view;
+  const { m_timestxt, m_proBar, m_type } = (top() as ShownWindow).view;
   expect([m_timestxt.text, m_proBar.visible, m_type.selectedIndex]).toEqual(['5秒', true, 1]);
-  pass(1);
+  waitSeconds(1);
   expect((m_proBar as Component).child<ProgressBar>('boxprogress').value).toBeCloseTo(50, 0);
-  pass(1);
+  waitSeconds(1);
   expect([m_timestxt.text, m_proBar.visible]).toEqual(['3秒', false]);
-  pass(3);
-  expect([top(), done]).toEqual([null, [['field', 1, 14]]]);
-  // Pets and cards are only looked at.
+  waitSeconds(3);
+  expect([top(), actions]).toEqual([null, [['field', 1, 14]]]);
+  // Pets and cards are only shown.
   for (const record of [
     { type: 1, index: 2201 },
     { type: 11, iconId: 5001 },
   ]) {
     manager.showGetPreView(record);
-    expect((top() as Shown).view.m_type.selectedIndex).toBe(0);
-    pass(5);
-    expect([top(), done.length]).toEqual([null, 1]);
+    expect((top() as ShownWindow).view.m_type.selectedIndex).toBe(0);
+    waitSeconds(5);
+    expect([top(), actions.length]).toEqual([null, 1]);
   }
 });

@@ -28,7 +28,7 @@ export interface SystemOpenRow {
   reward: readonly (readonly [itemId: number, count: number])[];
   /** The function's windows. */
   openWin: readonly (readonly [window: number, tab?: number])[];
-  /** How the picture of the announcement flies to the function's button. */
+  /** How the announcement looks: the page of its layout, counted from 1. */
   flyType: number;
 }
 
