@@ -9,7 +9,7 @@ import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
 import type { Cost } from '../../../model/item/cost';
 import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { SoulModel } from '../../growth/souls/SoulModel';
-import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
+import { InvestModel, RewardState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
 import { measureOf } from '../../welfare/invest/measures';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
@@ -19,11 +19,11 @@ import { FUND_TYPES } from './ServerStartActModel';
 const model = () => InvestModel.ins();
 /** The order of the rewards: those that can be claimed come first, and claimed ones last. */
 const ORDER: readonly number[] = [
-  RowState.due,
-  RowState.wouldBeDue,
-  RowState.bought,
-  RowState.closed,
-  RowState.claimed,
+  RewardState.claimable,
+  RewardState.reachedNotBought,
+  RewardState.notReached,
+  RewardState.notBought,
+  RewardState.claimed,
 ];
 
 /** The tab of the funds. The player buys a fund, and gets its rewards when the levels of his war soul rise. */
@@ -106,6 +106,6 @@ function sortedRewards(type: number): SystemInvestRow[] {
 
 function tierStateOf(row: SystemInvestRow): number {
   const state = model().getState(row);
-  if (state === RowState.claimed) return TierState.claimed;
-  return state === RowState.due ? TierState.due : TierState.short;
+  if (state === RewardState.claimed) return TierState.claimed;
+  return state === RewardState.claimable ? TierState.due : TierState.short;
 }

@@ -20,30 +20,35 @@ import { MsgTipManager } from '../../messages/MsgTipManager';
 import { CardEvent } from './CardEvent';
 import { CardService } from './CardService';
 import { CardSubItem, cardPicture } from './CardSubItem';
-import { showSetValues } from './cardTexts';
+import { showSetValues } from './setValues';
 
-const State = { worn: 0, active: 1, closed: 2 } as const;
+/** Pages of the layout for the selected card. */
+const State = { worn: 0, activated: 1, notActivated: 2 } as const;
+/** Pages of the layout with an arrow for new players. */
 const Guide = { none: 0, activate: 1, wear: 2 } as const;
-/** Arrows of the main tasks that lead here. */
-const ARROWS: readonly (readonly [arrow: number, guide: number])[] = [
-  [54, Guide.activate],
-  [55, Guide.wear],
-];
-const OPENED = { type: 27, sub: 1 };
-const PRICE = 50;
-/** The lights round the figure stay within the hall. */
+/** Ids of the main task's guides for which this window shows an arrow. */
+const ACTIVATE_GUIDE = 54;
+const WEAR_GUIDE = 55;
+/** The sub-command that tells the server which window the player has opened. */
+const WINDOW_OPENED = { type: 27, sub: 1 };
+/** Row of `CommonParams` with the price of the second slot, in ingots. */
+const SECOND_SLOT_PRICE = 50;
+/** Place and size of the figure: its lights must stay inside the picture behind it. */
 const STANCE = { y: 110, scaleX: 0.7, scaleY: 0.7 };
-/** Kind of what is revealed. */
+/** The value of `type` with which `showGetPreView` presents a card. */
 const CARD = 11;
-const FIRST = 1;
-const SECOND = 2;
+/** The two slots for worn cards. */
+const Slot = { first: 1, second: 2 } as const;
 
-/** The collection of cards: a tab for each set, and what can be done with the chosen card. */
+/** The collection of cards. It has a tab for each set; the player selects a card to activate or wear it. */
 export class CardMainView extends BaseView<UI_CardMainView> {
-  /** The set that shows; 0 for all cards. */
+  /** The set that the window shows; 0 for all cards. */
   private tab = 0;
+  /** The selected card; 0 for none. */
   private selected = 0;
-  private turned = 0;
+  /** How far the mouse wheel was turned since the last change of the tab, in notches. */
+  private wheelTurns = 0;
+  /** The listed cards. */
   private rows: CardRow[] = [];
   private figure!: UiFigure;
 
@@ -58,20 +63,17 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   override InitUI(): void {
     const { view } = this;
     this.figure = new UiFigure(view.m_avacom);
-    view.m_listType.renderOwner = view.m_listItem.renderOwner = this;
-    view.m_listType.itemRenderer = this.showTab;
-    view.m_listType.listen<ItemClick>('clickItem', this, ({ index }) => {
-      this.selected = 0;
-      this.turnTo(index);
-      this.checkGuide();
-    });
+    view.m_listType.renderOwner = this;
+    view.m_listType.itemRenderer = this.fillTab;
+    view.m_listType.listen<ItemClick>('clickItem', this, this.onTabClick);
     view.m_listType.listen<PointerInfo>('wheel', this, this.onWheel);
-    view.m_listItem.itemRenderer = this.showCard;
+    view.m_listItem.renderOwner = this;
+    view.m_listItem.itemRenderer = this.fillCard;
     view.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index].entry));
-    view.m_btnPrev.onClick(this, () => this.turnTo(this.tab - 1));
-    view.m_btnNext.onClick(this, () => this.turnTo(this.tab + 1));
-    view.m_futiBtn.onClick(this, this.wear);
-    view.m_btnBuy.onClick(this, this.buySecond);
+    view.m_btnPrev.onClick(this, () => this.showTab(this.tab - 1));
+    view.m_btnNext.onClick(this, () => this.showTab(this.tab + 1));
+    view.m_futiBtn.onClick(this, this.wearSelected);
+    view.m_btnBuy.onClick(this, this.buySecondSlot);
     helpOnClick(view.m_btnTips);
     this.center(true);
   }
@@ -81,15 +83,13 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     scope.on(CardEvent.CARD_DATA_CALLBACK, this.refresh);
     scope.on(CardEvent.CARD_ACTIVATE_SUCCESS, this.onActivated);
     scope.on(CardEvent.CARD_SELECT, this.refresh);
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => {
-      if (CardModel.ins().checkGetNewCard()) this.refresh();
-    });
-    scope.on(TaskEvent.MAIN_TASK_CHANGE, this.checkGuide);
-    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
+    scope.on(BagEvent.BAG_DATA_UPDATE, this.onBagChange);
+    scope.on(TaskEvent.MAIN_TASK_CHANGE, this.showGuide);
+    M2666Server.ins().ask(WINDOW_OPENED.type, WINDOW_OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
     this.tab = 0;
     this.refresh();
     this.view.m_listItem.scrollTo(0);
-    this.checkGuide();
+    this.showGuide();
   }
 
   override onHide(): void {
@@ -97,37 +97,57 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     this.figure.clear();
   }
 
-  // Sets
-
   private refresh(): void {
     this.view.m_c3.selectedIndex = CardModel.ins().getIsActiveSecond() ? 0 : 1;
-    this.turnTo(this.tab);
+    this.showTab(this.tab);
   }
 
-  private turnTo(tab: number): void {
+  private onBagChange(): void {
+    if (CardModel.ins().checkGetNewCard()) this.refresh();
+  }
+
+  /** Shows an arrow if the main task asks the player to activate or wear a card. */
+  private showGuide(): void {
+    let guide: number = Guide.none;
+    if (this.tab === 0) {
+      if (isCurTaskArrow(ACTIVATE_GUIDE)) guide = Guide.activate;
+      else if (isCurTaskArrow(WEAR_GUIDE)) guide = Guide.wear;
+    }
+    this.view.m_guide.selectedIndex = guide;
+  }
+
+  // Tabs
+
+  private onTabClick({ index }: ItemClick): void {
+    this.selected = 0;
+    this.showTab(index);
+    this.showGuide();
+  }
+
+  /** Shows the previous or next tab for each notch of the mouse wheel. A touchpad sends many small parts of a notch. */
+  private onWheel({ turns }: PointerInfo): void {
+    this.wheelTurns += turns;
+    const wholeTurns = Math.trunc(this.wheelTurns);
+    if (wholeTurns === 0) return;
+    this.wheelTurns -= wholeTurns;
+    this.showTab(this.tab + wholeTurns);
+  }
+
+  private showTab(tab: number): void {
     const { view } = this;
-    const last = CardModel.ins().getCardType().length - 1;
-    const before = this.tab;
-    this.tab = Math.min(Math.max(tab, 0), last);
-    view.m_listType.numItems = last + 1;
+    const lastTab = CardModel.ins().getCardType().length - 1;
+    const previousTab = this.tab;
+    this.tab = Math.min(Math.max(tab, 0), lastTab);
+    view.m_listType.numItems = lastTab + 1;
     view.m_listType.selectedIndex = this.tab;
     view.m_listType.scrollTo(this.tab);
     view.m_btnPrev.enabled = this.tab > 0;
-    view.m_btnNext.enabled = this.tab < last;
-    this.showSet();
-    if (this.tab !== before) view.m_listItem.scrollTo(0);
+    view.m_btnNext.enabled = this.tab < lastTab;
+    this.listCards();
+    if (this.tab !== previousTab) view.m_listItem.scrollTo(0);
   }
 
-  /** Each notch of the wheel goes on by a set; a touchpad turns by far less at a time. */
-  private onWheel({ turns }: PointerInfo): void {
-    this.turned += turns;
-    const sets = Math.trunc(this.turned);
-    if (sets === 0) return;
-    this.turned -= sets;
-    this.turnTo(this.tab + sets);
-  }
-
-  private showTab(index: number, cell: UiObject): void {
+  private fillTab(index: number, cell: UiObject): void {
     const model = CardModel.ins();
     const { group, cardBtn } = model.getCardType()[index];
     const tab = cell as UI_CardTypeItem;
@@ -136,30 +156,35 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     tab.m_imgOver.url = over;
     tab.m_imgDown.url = down;
     tab.m_imgFlag.visible = group > 0 && model.isSameGroup(group);
+    // In the model, −1 stands for all sets.
     tab.m_imgRpt.visible = model.getCardCanActivateBy(group > 0 ? group : -1);
   }
 
-  private showSet(): void {
+  // Cards
+
+  private listCards(): void {
     const { tab, view } = this;
     const model = CardModel.ins();
     const rows = model.getCardCfgByGroup(tab);
     this.rows = tab === 0 ? model.onSort(rows) : model.disposeSort(rows);
     view.m_c2.selectedIndex = tab === 0 ? 0 : 1;
     this.showSkills();
-    if (tab > 0) this.showTitle(rows.length);
+    if (tab > 0) this.showSet(rows.length);
     if (this.selected === 0) this.selected = this.rows[0]?.entry ?? 0;
     this.showSelected();
     view.m_listItem.numItems = this.rows.length;
   }
 
-  private showTitle(count: number): void {
-    const active = CardModel.ins().getCardActNum(this.tab);
-    const color = active >= count ? '#EEAA00' : '#FF0000';
+  /** Shows the name of the set, how many of its cards are activated, and what the whole set gives. */
+  private showSet(cardCount: number): void {
+    const activatedCount = CardModel.ins().getCardActNum(this.tab);
+    const color = activatedCount >= cardCount ? '#EEAA00' : '#FF0000';
     const name = setOf(this.tab)?.cardName ?? '';
-    this.view.m_txtActSum.text = `${name}卡组（已激活：<font color='${color}'>${active}</font>/${count}）`;
+    this.view.m_txtActSum.text = `${name}卡组（已激活：<font color='${color}'>${activatedCount}</font>/${cardCount}）`;
     showSetValues(this.view, this.tab);
   }
 
+  /** Shows the skills of the worn cards. */
   private showSkills(): void {
     const { m_txtPropName, m_txtOtherPropName } = this.view;
     const model = CardModel.ins();
@@ -170,12 +195,10 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     m_txtOtherPropName.visible = second > 0 || model.getIsActiveSecond();
   }
 
-  // Cards
-
-  private showCard(index: number, cell: UiObject): void {
+  private fillCard(index: number, cell: UiObject): void {
     const item = cell as CardSubItem;
     const row = this.rows[index];
-    item.setData(row, row.entry === this.selected);
+    item.setData(row, { isSelected: row.entry === this.selected });
     item.m_btnAct.setClick(this, () => CardService.ins().reqCardActive(row.entry));
   }
 
@@ -187,49 +210,43 @@ export class CardMainView extends BaseView<UI_CardMainView> {
 
   private showSelected(): void {
     const row = cardOf(this.selected);
-    const model = CardModel.ins();
-    const isActive = model.getCardActivated(this.selected);
-    this.view.m_c1.selectedIndex = model.getIsUsing(this.selected)
-      ? State.worn
-      : isActive
-        ? State.active
-        : State.closed;
+    this.view.m_c1.selectedIndex = getState(this.selected);
     if (row) this.figure.show({ soul: row }, STANCE);
     else this.figure.clear();
   }
 
+  /** Presents a newly activated card. If it was the last one of its set, the window about the set opens afterwards. */
   private onActivated(entry: number): void {
-    const model = CardModel.ins();
-    const group = model.getCardGroupByCardId(entry);
-    const all = model.getGroupData(group).length;
-    const then = () => {
-      if (all > 0 && model.getCardActNum(group) === all)
-        ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
-    };
     const row = cardOf(entry);
     if (!row) return;
     const { name, ghostId: iconId, changeId } = row;
+    const then = () => {
+      if (isSetComplete(row.group))
+        ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
+    };
     MsgTipManager.ins().showGetPreView({ type: CARD, name, iconId, changeId, then });
   }
 
-  // Wearing them
+  // Worn cards
 
-  private wear(): void {
+  private wearSelected(): void {
     const { selected } = this;
     const model = CardModel.ins();
     const service = CardService.ins();
-    const isSameKind = model.getCardSameTypePos(selected) > 0;
-    const worn = model.getTotalCardIds();
-    if (worn === 0) service.reqCardSkill(selected, FIRST);
-    else if (isSameKind) this.offerReplace();
-    else if (worn > 1)
+    const wornCount = model.getTotalCardIds();
+    const isSameKindWorn = model.getCardSameTypePos(selected) > 0;
+    if (wornCount === 0) service.reqCardSkill(selected, Slot.first);
+    else if (isSameKindWorn) this.offerReplacement();
+    else if (wornCount > 1)
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CARD_REPLACE, { selectEntry: selected });
-    else if (model.getIsActiveSecond()) service.reqCardSkill(selected, SECOND);
-    else service.reqCardSkill(selected, FIRST);
+    else service.reqCardSkill(selected, model.getIsActiveSecond() ? Slot.second : Slot.first);
   }
 
-  /** Two cards of a kind can't be worn together: the better one stays. */
-  private offerReplace(): void {
+  /**
+   * The player can't wear two cards of the same kind. Tells him which of the two is better, and replaces the worn card
+   * if that is the selected one.
+   */
+  private offerReplacement(): void {
     const { selected } = this;
     const model = CardModel.ins();
     const better = model.getSameTypeHighLvCard(selected);
@@ -241,15 +258,23 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     });
   }
 
-  private buySecond(): void {
+  private buySecondSlot(): void {
     if (CardModel.ins().getIsActiveSecond()) return;
-    const price = ConfigData.ins().CommonParams[PRICE]?.Params?.[0] ?? 0;
-    if (canPay([[ItemConst.YUAN_BAO, price]]))
-      notices.confirm(Lang.get('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
+    const price = ConfigData.ins().CommonParams[SECOND_SLOT_PRICE]?.Params?.[0] ?? 0;
+    if (!canPay([[ItemConst.YUAN_BAO, price]])) return;
+    notices.confirm(Lang.get('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
   }
+}
 
-  private checkGuide(): void {
-    const found = this.tab === 0 ? ARROWS.find(([arrow]) => isCurTaskArrow(arrow)) : undefined;
-    this.view.m_guide.selectedIndex = found?.[1] ?? Guide.none;
-  }
+function getState(entry: number): number {
+  const model = CardModel.ins();
+  if (model.getIsUsing(entry)) return State.worn;
+  return model.getCardActivated(entry) ? State.activated : State.notActivated;
+}
+
+/** Whether the player has activated all cards of a set. */
+function isSetComplete(group: number): boolean {
+  const model = CardModel.ins();
+  const cardCount = model.getGroupData(group).length;
+  return cardCount > 0 && model.getCardActNum(group) === cardCount;
 }

@@ -8,7 +8,7 @@ import { CardEvent } from './CardEvent';
 import { CardService } from './CardService';
 import { CardSubItem } from './CardSubItem';
 
-/** Lets the player choose which of the two worn cards makes room for another. */
+/** Shows the two worn cards. The player chooses which of them a new card (`selectEntry` in the data) replaces. */
 export class CardReplaceView extends BaseView<UI_CardReplaceView> {
   constructor() {
     super(UI_CardReplaceView);
@@ -18,17 +18,13 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
   }
 
   override InitUI(): void {
-    const { m_btnReplace1, m_btnReplace2 } = this.view;
-    for (const [i, button] of [m_btnReplace1, m_btnReplace2].entries())
-      button.onClick(this, () => this.replace(i + 1));
+    this.view.m_btnReplace1.onClick(this, () => this.replaceCard(1));
+    this.view.m_btnReplace2.onClick(this, () => this.replaceCard(2));
     this.center(true);
   }
 
   override onShown(): void {
-    this.scope.on(CardEvent.CARD_SELECT, () => {
-      notices.tip(Lang.get('card_replace_tips_2'));
-      this.hide();
-    });
+    this.scope.on(CardEvent.CARD_SELECT, this.onReplaced);
     const { m_card1, m_card2 } = this.view;
     for (const [i, cell] of [m_card1, m_card2].entries()) {
       const row = cardOf(CardModel.ins().useCardIdS[i] ?? 0);
@@ -36,7 +32,12 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
     }
   }
 
-  private replace(slot: number): void {
+  private onReplaced(): void {
+    notices.tip(Lang.get('card_replace_tips_2'));
+    this.hide();
+  }
+
+  private replaceCard(slot: number): void {
     const { selectEntry = 0 } = (this.data as { selectEntry?: number } | null) ?? {};
     if (selectEntry > 0) CardService.ins().reqCardSkill(selectEntry, slot);
   }

@@ -7,20 +7,22 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { CardEvent } from './CardEvent';
 
+/** The texts for the result codes of command 1823. */
 const RESULTS = ['选择成功', '卡片未激活', '卡片已经激活', '卡片不存在', '物品不足', '卡片已选择'];
-const SECOND_SLOT: Record<number, string> = {
+/** Keys of the texts for the result codes of the purchase of the second slot. */
+const PURCHASE_RESULTS: Record<number, string> = {
   0: 'card_second_active_scuess',
   2: 'card_second_active_no_money',
 };
 
-/** Activates cards, and puts them on. */
+/** Sends the requests to activate and wear cards, and handles the answers. */
 export class CardService extends BaseService {
-  /** The slot into which each card was last to go: answers name the card alone. */
-  private readonly slots = new Map<number, number>();
+  /** The slot of the last request for each card. The server's answer contains only the card. */
+  private readonly requestedSlots = new Map<number, number>();
 
   constructor() {
     super();
-    // Refusals have a command of their own.
+    // The server refuses both requests with command 1823.
     this.question(Commands.C1821, 'oncePerSubject', Commands.C1821, Commands.C1823);
     this.question(Commands.C1822, 'oncePerSubject', Commands.C1822, Commands.C1823);
     this.regOnce(Commands.C1824);
@@ -28,10 +30,7 @@ export class CardService extends BaseService {
     this.regNetMsg(Commands.C1821, this.onActivated);
     this.regNetMsg(Commands.C1822, this.onWorn);
     this.regNetMsg(Commands.C1823, this.onResult);
-    this.regNetMsg(Commands.C1824, (_command, payload) => {
-      const key = SECOND_SLOT[payload.readByte()];
-      if (key) notices.tip(Lang.get(key));
-    });
+    this.regNetMsg(Commands.C1824, this.onSlotBought);
   }
 
   reqCardAllInfo(): void {
@@ -42,12 +41,13 @@ export class CardService extends BaseService {
     this.sendToServer(Commands.C1821, this.getBytes().writeInt32(entry));
   }
 
-  /** Puts a card into a slot, in place of the one that lies there. */
+  /** Puts a card into a slot. A card that is there already is replaced. */
   reqCardSkill(entry: number, slot: number): void {
-    this.slots.set(entry, slot);
+    this.requestedSlots.set(entry, slot);
     this.sendToServer(Commands.C1822, this.getBytes().writeInt32(entry).writeInt32(slot));
   }
 
+  /** Buys the second slot. */
   reqActiveSecondCard(): void {
     this.sendToServer(Commands.C1824);
   }
@@ -68,7 +68,7 @@ export class CardService extends BaseService {
 
   private onWorn(_command: number, payload: GameByteArray): void {
     const entry = payload.readInt32();
-    CardModel.ins().setCardSkillWith(entry, this.slots.get(entry) ?? 1);
+    CardModel.ins().setCardSkillWith(entry, this.requestedSlots.get(entry) ?? 1);
     this.notify(CardEvent.CARD_SELECT);
   }
 
@@ -76,5 +76,10 @@ export class CardService extends BaseService {
     const result = payload.readByte();
     Logger.log('card result:', result);
     if (RESULTS[result]) notices.tip(RESULTS[result]);
+  }
+
+  private onSlotBought(_command: number, payload: GameByteArray): void {
+    const key = PURCHASE_RESULTS[payload.readByte()];
+    if (key) notices.tip(Lang.get(key));
   }
 }

@@ -1,9 +1,9 @@
 import { BaseView } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardSubActView } from '../../../gen/Card';
 import { cardOf, setOf } from '../../../model/role/CardModel';
-import { showSetValues } from './cardTexts';
+import { showSetValues } from './setValues';
 
-/** A set is complete: tells what it gives. */
+/** Opens when a set of cards is complete, and shows its attributes. The data are a list with the last card of the set. */
 export class CardSubActView extends BaseView<UI_CardSubActView> {
   constructor() {
     super(UI_CardSubActView);
@@ -17,8 +17,8 @@ export class CardSubActView extends BaseView<UI_CardSubActView> {
   }
 
   override onShown(): void {
-    const [entry] = (this.data as readonly number[] | null) ?? [];
-    const group = cardOf(entry ?? 0)?.group ?? 0;
+    const [entry = 0] = (this.data as readonly number[] | null) ?? [];
+    const group = cardOf(entry)?.group ?? 0;
     this.view.m_txtContent.setVar('name', setOf(group)?.cardName ?? '');
     showSetValues(this.view, group);
   }

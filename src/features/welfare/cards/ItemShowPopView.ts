@@ -7,15 +7,21 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { placeOfIcon } from '../../../ui/placeOfIcon';
 import { cardPicture } from './CardSubItem';
 
+/** The kind of item that this pop-up presents. No other kind is shown. */
 const CARD = 0;
 const SHOWN_MS = 5000;
+/** Ids of the effects around the card, from back to front. */
 const EFFECTS = [13, 12, 11];
+/** Distance in pixels between the corner of the picture and the place from which it flies. */
 const INSET = 15;
-/** The card shrinks to the size of the icon on its way there. */
+/** The card shrinks to this part of its size while it flies to the icon. */
 const FLOWN_SCALE = 0.3;
 
-/** A new player has picked up a card: shows it, and lets it fly to where cards are collected. */
-export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: number, item: number]> {
+/**
+ * Presents the first cards that a new player picks up. When it closes, the card flies to the icon of the card
+ * collection.
+ */
+export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: number, itemId: number]> {
   private lights: UiEffect[] = [];
 
   constructor() {

@@ -35,38 +35,40 @@ const confirm = vi.spyOn(notices, 'confirm');
 const requests = recordRequests();
 const model = CardModel.ins();
 
-const all = (cards: number[], slots: [number, number], second: number) =>
+/** Receives the activated cards, the worn ones, and 1 if the second slot is open. */
+const receiveAll = (cards: number[], worn: [number, number], hasSecondSlot: number) =>
   receive(Commands.C1820, (bytes) => {
     bytes.writeInt32(cards.length);
-    for (const value of [...cards, ...slots, second]) bytes.writeInt32(value);
+    for (const value of [...cards, ...worn, hasSecondSlot]) bytes.writeInt32(value);
   });
-const worn = (entry: number) => receive(Commands.C1822, (bytes) => bytes.writeInt32(entry));
+/** Receives the answer to a request to wear a card. */
+const receiveWorn = (entry: number) => receive(Commands.C1822, (bytes) => bytes.writeInt32(entry));
 
 beforeEach(() => {
   requests.clear();
   Object.assign(RoleModel.ins().info, { job: 2, cardid: 7 });
 });
 
-it('keeps the two slots as the server tells them, and replaces only what it allowed', () => {
-  all([1, 2, 3], [1, 2], 0);
+it('changes the worn cards only when the server has agreed', () => {
+  receiveAll([1, 2, 3], [1, 2], 0);
   expect(model.useCardIdS).toEqual([1]);
-  all([1, 2, 3], [2, 0], 1);
+  receiveAll([1, 2, 3], [2, 0], 1);
   expect(model.useCardIdS).toEqual([2]);
   CardService.ins().reqCardSkill(3, 1);
   receive(Commands.C1823, (bytes) => bytes.writeByte(1));
   CardService.ins().reqCardSkill(1, 2);
-  // Before the answer another one for the same slot.
+  // A second request for the same slot is sent before the first one is answered.
   CardService.ins().reqCardSkill(3, 2);
-  worn(1);
+  receiveWorn(1);
   expect(model.useCardIdS).toEqual([2, 1]);
-  worn(3);
-  // The worn war soul shows as before.
+  receiveWorn(3);
+  // The war soul that the player's figure shows doesn't change.
   expect([model.useCardIdS, RoleModel.ins().info.cardid]).toEqual([[2, 3], 7]);
   expect([model.getZhanHunIdx(), model.isShengShouCard()]).toEqual([14, true]);
 });
 
 it('activates, wears and replaces cards from its window', () => {
-  all([1, 2], [0, 0], 0);
+  receiveAll([1, 2], [0, 0], 0);
   put(BagModel.ID_PACK, 1, 500, 104);
   const windows = WindowManager.ins();
   windows.openWindow(GConst.WINDOW_MODULE_CARD_MAIN);
@@ -80,7 +82,7 @@ it('activates, wears and replaces cards from its window', () => {
   cell(0).m_btnAct.click();
   expect(requests.to(Commands.C1821)).toEqual([[4, 0, 0, 0]]);
 
-  const choose = (entry: number) => {
+  const wear = (entry: number) => {
     const index = Array.from({ length: 4 }, (_, i) => cell(i).data as unknown as CardRow).findIndex(
       (row) => row.entry === entry,
     );
@@ -88,27 +90,27 @@ it('activates, wears and replaces cards from its window', () => {
     Clock.step(400);
     view.m_futiBtn.click();
   };
-  choose(1);
-  worn(1);
-  all([1, 2, 3], [1, 0], 0);
-  // Card 3 is of the same kind as card 1, and of the better set.
+  wear(1);
+  receiveWorn(1);
+  receiveAll([1, 2, 3], [1, 0], 0);
+  // Card 3 is of the same kind as card 1, and belongs to a better set.
   confirm.mockImplementation((_text, owner, sure) => sure.call(owner));
-  choose(3);
+  wear(3);
   expect(requests.to(Commands.C1822)).toEqual([
     [1, 0, 0, 0, 1, 0, 0, 0],
     [3, 0, 0, 0, 1, 0, 0, 0],
   ]);
 });
 
-it('lets the first card fly to the icon of the collection in the upper bar', () => {
+it('lets the first card fly to the icon of the collection', () => {
   const fly = vi.spyOn(notices, 'flyPicture').mockReturnValue();
   const icon = { x: 800, y: 5 };
-  const bar = vi
+  const placeOf = vi
     .spyOn(registries.icons, 'placeOf')
     .mockImplementation((window) => (window === GConst.WINDOW_MODULE_CARD_MAIN ? icon : undefined));
   const popup = new ItemShowPopView();
   popup.open([0, 50_101]);
   popup.hideImmediately();
   expect(fly.mock.lastCall?.slice(3)).toEqual([icon, 0.3]);
-  bar.mockRestore();
+  placeOf.mockRestore();
 });

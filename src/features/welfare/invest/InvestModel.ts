@@ -9,25 +9,29 @@ import { daysAndClockText } from '../../../core/texts/times';
 import type { Reward } from '../../../model/item/SItem';
 import { measureOf, questionOf } from './measures';
 
-/** Something to invest in. */
+/** An investment plan. The player buys it once, and then gets rewards for his progress. */
 export interface InvestCostRow {
   id: number;
+  /** What the plan measures: a key of `MEASURES`. */
   type: number;
   name: string;
-  /** In ingots. */
+  /** The price in ingots. */
   cost: number;
-  /** The last day of the server on which it is sold. */
+  /** The last server day on which the plan is sold. */
   limit: number;
-  /** Where the player gets ahead with what it measures: a window, its tab and the tab within. */
+  /** The window in which the player can make progress. */
   mid: number;
+  /** The tab of this window. */
   subType: number;
   tab: number;
 }
 
+/** A reward of an investment plan. */
 export interface SystemInvestRow {
   id: number;
+  /** The type of the plan. */
   type: number;
-  /** What the measure of its type has to reach. */
+  /** The value that the player must reach. */
   level: number;
   reward: readonly Reward[];
 }
@@ -39,22 +43,37 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-export const RowState = { bought: 0, due: 1, claimed: 2, closed: 3, wouldBeDue: 4 } as const;
+/** The states of a reward. They are also pages of its layout. */
+export const RewardState = {
+  /** The plan is bought, but the player hasn't reached the value yet. */
+  notReached: 0,
+  claimable: 1,
+  claimed: 2,
+  /** The plan isn't bought, and the player hasn't reached the value. */
+  notBought: 3,
+  /** The player could claim the reward if he had bought the plan. */
+  reachedNotBought: 4,
+} as const;
 
+/** Seconds in a day. */
 const DAY = 86_400;
 
 const numbersOf = (value: unknown): number[] => (Array.isArray(value) ? value.map(numberOf) : []);
 
-/** What the player has invested in, and what has come of it. */
+/** The investment plans that the player has bought, and the rewards that he has claimed. */
 export class InvestModel extends BaseClass {
+  /** Whether the server has sent the player's plans. */
   hasPanelInfo = false;
-  /** The login day from which the plan of login days counts. */
+  /** The number of the player's login day on which the plan of login days began. */
   loginDay = 0;
+  /** Types of the bought plans. */
   private bought: readonly number[] = [];
+  /** Ids of the claimed rewards. */
   private claimed: readonly number[] = [];
-  /** Plans whose tab was opened. */
+  /** Types of the plans whose tab the player has opened since the login. */
   private readonly seen = new Set<number>();
 
+  /** Takes over the data of the server. */
   take({ invest, reward, loginDay }: JsonObject): void {
     this.bought = numbersOf(invest);
     this.claimed = numbersOf(reward);
@@ -62,7 +81,7 @@ export class InvestModel extends BaseClass {
     this.hasPanelInfo = true;
   }
 
-  /** The plans, without the funds. */
+  /** All plans of the window. Funds are sold elsewhere. */
   get tabList(): InvestCostRow[] {
     return Object.values(ConfigData.ins().InvestCost).filter(({ type }) => questionOf(type) !== '');
   }
@@ -71,34 +90,40 @@ export class InvestModel extends BaseClass {
     return firstBy(ConfigData.ins().InvestCost, { type });
   }
 
+  /** The rewards of a plan. */
   getDataByType(type: number): readonly SystemInvestRow[] {
     return allBy(ConfigData.ins().SystemInvest, { type });
   }
 
+  /** Whether the player has bought a plan. */
   getIsBuy(type: number): boolean {
     return this.bought.includes(type);
   }
 
+  /** Whether the player has claimed a reward. */
   isGetRewardById(id: number): boolean {
     return this.claimed.includes(id);
   }
 
+  /** Whether the player has reached the value for a reward. */
   isCanGet({ type, level }: SystemInvestRow): boolean {
     return measureOf(type, this.loginDay) >= level;
   }
 
+  /** Returns a value of `RewardState`. */
   getState(row: SystemInvestRow): number {
-    if (!this.getIsBuy(row.type)) return this.isCanGet(row) ? RowState.wouldBeDue : RowState.closed;
-    if (this.isGetRewardById(row.id)) return RowState.claimed;
-    return this.isCanGet(row) ? RowState.due : RowState.bought;
+    const isReached = this.isCanGet(row);
+    if (!this.getIsBuy(row.type)) return isReached ? RewardState.reachedNotBought : RewardState.notBought;
+    if (this.isGetRewardById(row.id)) return RewardState.claimed;
+    return isReached ? RewardState.claimable : RewardState.notReached;
   }
 
-  /** Something of it can be taken. */
+  /** Whether the player can claim any reward of a plan. */
   getRedByType(type: number): boolean {
-    return this.getDataByType(type).some((row) => this.getState(row) === RowState.due);
+    return this.getDataByType(type).some((row) => this.getState(row) === RewardState.claimable);
   }
 
-  /** It is still sold, or still has something to give. */
+  /** Whether a plan still has a tab: it can be bought, or it is bought and not all of its rewards are claimed. */
   theTabhas(row: InvestCostRow): boolean {
     if (!this.getIsBuy(row.type)) return this.isInBuyTime(row);
     return this.getDataByType(row.type).some(({ id }) => !this.isGetRewardById(id));
@@ -108,30 +133,31 @@ export class InvestModel extends BaseClass {
     return GConst.MY_LOGIN_INFO.serverTime < this.saleEnd(row);
   }
 
-  /** The plans that the player sees. */
+  /** The plans that have a tab now. */
   getTabs(): InvestCostRow[] {
     if (!this.hasPanelInfo) return [];
     return this.tabList.filter((row) => this.isOpen(row) && this.theTabhas(row));
   }
 
-  /** Its tab has a red mark: for a reward, or because it was never looked at. */
+  /** Whether the tab of a plan has a red dot: for a reward, or because the player hasn't looked at the offer yet. */
   isTabRed({ type }: InvestCostRow): boolean {
     return this.getRedByType(type) || (!this.getIsBuy(type) && !this.seen.has(type));
   }
 
-  /** True the first time. */
-  see(type: number): boolean {
+  /** Remembers that the player has looked at a plan. Returns whether it was the first time. */
+  markSeen(type: number): boolean {
     if (this.seen.has(type)) return false;
     this.seen.add(type);
     return true;
   }
 
-  /** The end of the sale of the first plan that isn't bought; 0 for none. */
+  /** When the sale of the first plan ends that the player hasn't bought, in server seconds; 0 if there is none. */
   get investTimes(): number {
-    const next = this.getTabs().find(({ type }) => !this.getIsBuy(type));
-    return next ? this.saleEnd(next) : 0;
+    const firstOffer = this.getTabs().find(({ type }) => !this.getIsBuy(type));
+    return firstOffer ? this.saleEnd(firstOffer) : 0;
   }
 
+  /** When the sale of a plan ends, in server seconds. */
   saleEnd({ limit }: InvestCostRow): number {
     return GConst.MY_LOGIN_INFO.openTime + limit * DAY;
   }
@@ -144,19 +170,19 @@ export class InvestModel extends BaseClass {
     return this.getTabs().length > 0;
   }
 
-  /** How long the icon says that something is still sold. */
+  /** The countdown below the icon; '' if nothing is on sale. */
   getInvestStr(): string {
-    const left = this.investTimes - GConst.MY_LOGIN_INFO.serverTime;
-    if (left <= 0) return '';
-    return left >= DAY ? `${Math.floor(left / DAY)}天后结束` : daysAndClockText(left);
+    const secondsLeft = this.investTimes - GConst.MY_LOGIN_INFO.serverTime;
+    if (secondsLeft <= 0) return '';
+    return secondsLeft >= DAY ? `${Math.floor(secondsLeft / DAY)}天后结束` : daysAndClockText(secondsLeft);
   }
 
-  /** The question before a plan is bought. */
+  /** The question before the player buys a plan. */
   getQuestion({ type, cost }: InvestCostRow): string {
     return Lang.get(questionOf(type), cost);
   }
 
-  /** Leads to where the player gets ahead with a plan. */
+  /** Opens the window in which the player can make progress for a plan. */
   openWin({ mid, subType }: InvestCostRow): void {
     ViewOpenManager.ins().onShowPanel(mid, subType, { tab: subType });
   }

@@ -1,30 +1,27 @@
 import { UI_InvestNode } from '../../../gen/invest';
-import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
-import { InvestModel, RowState, type SystemInvestRow } from './InvestModel';
+import { InvestModel, RewardState, type SystemInvestRow } from './InvestModel';
 
-const WAITING = 1;
-
-/** What can be done with a reward. */
-interface NodeDeeds {
+/** What the three buttons of a reward do. Only one of them is shown. */
+interface ButtonHandlers {
   claim(): void;
+  /** The player hasn't reached the goal yet. */
   explain(): void;
+  /** The player hasn't bought the plan yet. */
   buy(): void;
 }
 
-/** A reward of a plan. */
+/** A row with a reward of an investment plan. */
 export class InvestNode extends UI_InvestNode {
-  setData(row: SystemInvestRow, name: string, deeds: NodeDeeds): void {
+  setData(row: SystemInvestRow, goalText: string, handlers: ButtonHandlers): void {
     const state = InvestModel.ins().getState(row);
     this.m_c1.selectedIndex = state;
-    this.m_investName.text = name;
+    this.m_investName.text = goalText;
     showRewards(this.m_items, row.reward);
-    this.m_getBtn.setClick(this, deeds.claim);
-    this.m_notReached.setClick(this, deeds.explain);
-    this.m_noBuy.setClick(this, deeds.buy);
-    const { m_getBtn: button } = this;
-    if (state === RowState.due)
-      UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });
-    else UiEffect.at(button).clear();
+    this.m_getBtn.setClick(this, handlers.claim);
+    this.m_notReached.setClick(this, handlers.explain);
+    this.m_noBuy.setClick(this, handlers.buy);
+    showButtonLight(this.m_getBtn, state === RewardState.claimable);
   }
 }

@@ -4,37 +4,42 @@ import { operationEvents } from '../../../core/events/operationEvents';
 import { parseObject } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { InvestModel } from './InvestModel';
 
-/** Invests, and takes what comes of it; after both the server tells how all stands. */
+/** Buys investment plans, and claims their rewards. */
 export class InvestService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2502, Commands.C2503);
+    // After a purchase or claim, the server also sends command 2504 with the new data.
     this.ignoreReplies(Commands.C2502, Commands.C2503);
-    this.regNetMsg(Commands.C2504, (_command, payload) => {
-      const record = parseObject(payload.readUTFString());
-      if (!record) return;
-      InvestModel.ins().take(record);
-      this.notify(InvestEvent.GET_INVESTMENT_INFO);
-      this.notify(KaiFuEvent.UP_FABAO_JIJIN_INFO);
-      this.notify(KaiFuEvent.KAI_FU_RED);
-      this.notify(operationEvents.ACTIVITY_RED_UPDATE);
-      this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
-    });
+    this.regNetMsg(Commands.C2504, this.onInvestments);
   }
 
-  /** Buys an investment, by its type. */
+  /** Buys a plan. */
   invest(type: number): void {
     this.sendToServer(Commands.C2502, this.getBytes().writeInt32(type));
   }
 
-  /** Takes a reward, by its row. */
-  claim(reward: number): void {
-    this.sendToServer(Commands.C2503, this.getBytes().writeInt32(reward));
+  /** Claims a reward. */
+  claim(id: number): void {
+    this.sendToServer(Commands.C2503, this.getBytes().writeInt32(id));
   }
 
+  /** Asks for the bought plans and the claimed rewards. */
   askForInvestments(): void {
     this.sendToServer(Commands.C2504);
+  }
+
+  private onInvestments(_command: number, payload: GameByteArray): void {
+    const investments = parseObject(payload.readUTFString());
+    if (!investments) return;
+    InvestModel.ins().take(investments);
+    this.notify(InvestEvent.GET_INVESTMENT_INFO);
+    this.notify(KaiFuEvent.UP_FABAO_JIJIN_INFO);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+    this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
   }
 }

@@ -16,24 +16,40 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';
-import { type InvestCostRow, InvestModel, RowState, type SystemInvestRow } from './InvestModel';
+import { type InvestCostRow, InvestModel, RewardState, type SystemInvestRow } from './InvestModel';
 import { InvestNode } from './InvestNode';
 import { InvestService } from './InvestService';
-import { LOGIN_DAYS, measureText, stepText } from './measures';
+import { goalTextOf, LOGIN_DAYS, progressTextOf } from './measures';
 
-const ORDER: readonly number[] = [
-  ...[RowState.due, RowState.wouldBeDue, RowState.bought, RowState.closed, RowState.claimed],
+/** The order in which the rewards of a plan are listed, by their state. */
+const STATE_ORDER: readonly number[] = [
+  RewardState.claimable,
+  RewardState.reachedNotBought,
+  RewardState.notReached,
+  RewardState.notBought,
+  RewardState.claimed,
 ];
-const model = () => InvestModel.ins();
-const say = (key: string) => Lang.get(key);
 
-/** Plans that are bought once and pay as the player gets ahead. */
+/** Events after which the player may have made progress, or the sale of a plan may have ended. */
+const UPDATE_EVENTS = [
+  ForgeEvent.UPDATE_FORGE_DATA,
+  StuntEvent.STUNT_MANA_UPDATE,
+  ActivityEvent.GET_SEVEN_DAY_AWARD,
+  GameEvent.PLAYER_TURN_LEVEL_UP,
+  GameEvent.THE_DAY_UPDATE,
+];
+
+const model = () => InvestModel.ins();
+
+/** The window in which the player buys investment plans and claims their rewards. Each plan has a tab. */
 export class InvestmentView extends BaseView<UI_InvestmentView> {
-  private tabs: readonly InvestCostRow[] = [];
-  private rows: readonly SystemInvestRow[] = [];
-  private chosen: InvestCostRow | undefined;
-  /** Rewards that were asked for: they fly once they are given. */
-  private readonly asked = new Set<number>();
+  private plans: readonly InvestCostRow[] = [];
+  /** The plan that is shown; `undefined` if there is none. */
+  private plan: InvestCostRow | undefined;
+  /** The rewards of this plan, in the order of the list. */
+  private rewards: readonly SystemInvestRow[] = [];
+  /** Ids of the rewards whose claim isn't answered yet. When the server agrees, they fly to the bag. */
+  private readonly claims = new Set<number>();
 
   constructor() {
     super(UI_InvestmentView);
@@ -44,91 +60,88 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
 
   override InitUI(): void {
     const { m_tabList, m_list, m_buyBtn } = this.view;
-    m_tabList.itemRenderer = (i, node) => this.showTab(node as UI_InvestTabBtn, this.tabs[i]);
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(this.tabs[index]));
-    m_list.itemRenderer = (i, cell) => this.showRow(cell as InvestNode, this.rows[i]);
+    m_tabList.itemRenderer = (i, tab) => fillTab(tab as UI_InvestTabBtn, this.plans[i]);
+    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showPlan(this.plans[index]));
+    m_list.itemRenderer = (i, cell) => this.fillReward(cell as InvestNode, this.rewards[i]);
     m_buyBtn.onClick(this, this.buy);
     this.center(true);
   }
 
   override onShown(): void {
     const { scope } = this;
-    scope.on(InvestEvent.GET_INVESTMENT_INFO, this.onNews);
+    scope.on(InvestEvent.GET_INVESTMENT_INFO, this.onInvestments);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.draw);
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.listPlans());
-    for (const event of [
-      // Whatever the plans measure, and the days of their sale.
-      ...[ForgeEvent.UPDATE_FORGE_DATA, StuntEvent.STUNT_MANA_UPDATE, ActivityEvent.GET_SEVEN_DAY_AWARD],
-      ...[GameEvent.PLAYER_TURN_LEVEL_UP, GameEvent.THE_DAY_UPDATE],
-    ])
-      scope.on(event, this.listPlans);
-    this.asked.clear();
+    for (const event of UPDATE_EVENTS) scope.on(event, this.listPlans);
+    this.claims.clear();
     InvestService.ins().askForInvestments();
-    this.chosen = undefined;
+    this.plan = undefined;
     this.listPlans();
   }
 
-  private onNews(): void {
-    for (const id of this.asked) {
+  private onInvestments(): void {
+    for (const id of this.claims) {
       if (!model().isGetRewardById(id)) continue;
-      this.asked.delete(id);
-      const place = this.rows.findIndex((row) => row.id === id);
-      const cell = this.view.m_list.getItem(place) as InvestNode | null;
-      flyFrom(cell?.m_items, this.rows[place]?.reward[0]?.[0] ?? 0);
+      this.claims.delete(id);
+      this.flyReward(id);
     }
     this.listPlans();
   }
 
-  /** Lists the plans that are left; the chosen one stays while it is among them. */
+  /** Lets the first item of a reward fly to the bag. */
+  private flyReward(id: number): void {
+    const i = this.rewards.findIndex((row) => row.id === id);
+    const cell = this.view.m_list.getItem(i) as InvestNode | null;
+    flyFrom(cell?.m_items, this.rewards[i]?.reward[0]?.[0] ?? 0);
+  }
+
+  /**
+   * Updates the tabs. The shown plan stays if it still has a tab; otherwise the first plan with a red dot is shown, or
+   * the first one. Without any plan, the window closes.
+   */
   private listPlans(): void {
-    this.tabs = model().getTabs();
-    if (model().hasPanelInfo && this.tabs.length === 0) {
+    this.plans = model().getTabs();
+    const { plans } = this;
+    if (model().hasPanelInfo && plans.length === 0) {
       this.hide();
       return;
     }
-    const first = this.tabs.find((row) => model().isTabRed(row)) ?? this.tabs[0];
-    const next = this.tabs.find(({ type }) => type === this.chosen?.type) ?? first;
-    if (next) this.turn(next);
+    const samePlan = plans.find(({ type }) => type === this.plan?.type);
+    const plan = samePlan ?? plans.find((row) => model().isTabRed(row)) ?? plans[0];
+    if (plan) this.showPlan(plan);
   }
 
-  private turn(row: InvestCostRow): void {
-    this.chosen = row;
-    if (model().see(row.type)) this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
-    this.view.m_tabList.numItems = this.tabs.length;
-    this.view.m_tabList.selectedIndex = this.tabs.indexOf(row);
+  private showPlan(plan: InvestCostRow): void {
+    this.plan = plan;
+    const isFirstLook = model().markSeen(plan.type);
+    if (isFirstLook) this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
+    this.view.m_tabList.numItems = this.plans.length;
+    this.view.m_tabList.selectedIndex = this.plans.indexOf(plan);
     this.draw();
   }
 
   private draw(): void {
-    const { view, chosen: row } = this;
-    if (!row) return;
-    const placeOf = (one: SystemInvestRow) => ORDER.indexOf(model().getState(one));
-    this.rows = [...model().getDataByType(row.type)].sort((one, other) => placeOf(one) - placeOf(other));
-    view.m_list.numItems = this.rows.length;
-    view.m_nameTxt.text = row.name;
-    const isBought = model().getIsBuy(row.type);
+    const { view, plan } = this;
+    if (!plan) return;
+    const rankOf = (row: SystemInvestRow) => STATE_ORDER.indexOf(model().getState(row));
+    this.rewards = [...model().getDataByType(plan.type)].sort((a, b) => rankOf(a) - rankOf(b));
+    view.m_list.numItems = this.rewards.length;
+    view.m_nameTxt.text = plan.name;
+    const isBought = model().getIsBuy(plan.type);
     view.m_c2.selectedIndex = isBought ? 0 : 1;
-    view.m_totalTxt.text = measureText(row.type, model().loginDay);
-    view.m_cost.text = `${row.cost}`;
-    view.m_cost.color = RoleModel.ins().info.ingot >= row.cost ? ColorConst.GREEN : ColorConst.RED;
-    if (isBought) this.scope.stopCountdown(this.showTime);
-    else this.scope.countdown(model().saleEnd(row), this.showTime, () => this.listPlans());
+    view.m_totalTxt.text = progressTextOf(plan.type, model().loginDay);
+    view.m_cost.text = `${plan.cost}`;
+    view.m_cost.color = RoleModel.ins().info.ingot >= plan.cost ? ColorConst.GREEN : ColorConst.RED;
+    if (isBought) this.scope.stopCountdown(this.showSaleTime);
+    else this.scope.countdown(model().saleEnd(plan), this.showSaleTime, () => this.listPlans());
   }
 
-  private readonly showTime = (left: number): void => {
-    this.view.m_time.text = `投资剩余时间：${daysAndClockText(left)}`;
+  private readonly showSaleTime = (secondsLeft: number): void => {
+    this.view.m_time.text = `投资剩余时间：${daysAndClockText(secondsLeft)}`;
   };
 
-  private showTab(tab: UI_InvestTabBtn, row: InvestCostRow): void {
-    tab.title = row.name;
-    const isBought = model().getIsBuy(row.type);
-    tab.m_isBuy.text = isBought ? '已投资' : '未投资';
-    tab.m_isBuy.color = isBought ? ColorConst.GREEN : ColorConst.UI_GRAY;
-    tab.m_redTip.visible = model().isTabRed(row);
-  }
-
-  private showRow(cell: InvestNode, row: SystemInvestRow): void {
-    cell.setData(row, stepText(row.type, row.level), {
+  private fillReward(cell: InvestNode, row: SystemInvestRow): void {
+    cell.setData(row, goalTextOf(row.type, row.level), {
       claim: () => this.claim(row),
       explain: () => this.explain(),
       buy: () => this.buy(),
@@ -137,25 +150,33 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
 
   private claim({ id }: SystemInvestRow): void {
     if (!hasRoomFor([id])) {
-      notices.tip(say('invest_7'));
+      notices.tip(Lang.get('invest_7'));
       return;
     }
-    this.asked.add(id);
+    this.claims.add(id);
     InvestService.ins().claim(id);
   }
 
-  /** Days come by themselves; with anything else the player can get ahead. */
+  /** The player hasn't reached the goal of a reward: offers to open the window in which he can make progress. */
   private explain(): void {
-    const { chosen: row } = this;
-    if (!row) return;
-    if (row.type === LOGIN_DAYS) notices.tip(say('invest_6'));
-    else notices.confirm(say('invest_5'), this, () => model().openWin(row));
+    const { plan } = this;
+    if (!plan) return;
+    // For login days, the player can only wait.
+    if (plan.type === LOGIN_DAYS) notices.tip(Lang.get('invest_6'));
+    else notices.confirm(Lang.get('invest_5'), this, () => model().openWin(plan));
   }
 
   private buy(): void {
-    const { chosen: row } = this;
-    if (!row) return;
-    if (canPay([[ItemConst.YUAN_BAO, row.cost]]))
-      notices.confirm(model().getQuestion(row), this, () => InvestService.ins().invest(row.type));
+    const { plan } = this;
+    if (!plan || !canPay([[ItemConst.YUAN_BAO, plan.cost]])) return;
+    notices.confirm(model().getQuestion(plan), this, () => InvestService.ins().invest(plan.type));
   }
+}
+
+function fillTab(tab: UI_InvestTabBtn, plan: InvestCostRow): void {
+  const isBought = model().getIsBuy(plan.type);
+  tab.title = plan.name;
+  tab.m_isBuy.text = isBought ? '已投资' : '未投资';
+  tab.m_isBuy.color = isBought ? ColorConst.GREEN : ColorConst.UI_GRAY;
+  tab.m_redTip.visible = model().isTabRed(plan);
 }

@@ -3,60 +3,69 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { StuntModel } from '../../../model/role/StuntModel';
 import { SoulModel } from '../../growth/souls/SoulModel';
 
-/** What the rewards of an investment wait for. */
+/** How an investment plan measures the player's progress. Each reward of the plan requires a certain value. */
 interface Measure {
+  /** The player's present value. `loginDay` is the first day that counts for the plan of login days. */
   value(loginDay: number): number;
-  /** Says how far the player is, and what a reward asks for. */
-  progress(value: number): string;
-  goal(level: number): string;
-  /** The text that asks before a plan is bought. What has none is a fund, which the races of a new server sell. */
+  /** The text for the player's present value. */
+  progressText(value: number): string;
+  /** The text for the value that a reward requires. */
+  goalText(level: number): string;
+  /**
+   * Key of the question before the player buys the plan. Plans without a question are funds, which are sold in the
+   * window of the new server's activities.
+   */
   question?: string;
 }
 
-const soul = (id: number): Measure => ({
-  value: () => SoulModel.ins().getLvById(id),
-  progress: (value) => `战魂等级：${value}级`,
-  goal: (level) => `战魂达到${level}级`,
+const soulLevel = (soul: number): Measure => ({
+  value: () => SoulModel.ins().getLvById(soul),
+  progressText: (value) => `战魂等级：${value}级`,
+  goalText: (level) => `战魂达到${level}级`,
 });
 const role = () => RoleModel.ins().info;
 
+/** The type of the plan that rewards logins. */
 export const LOGIN_DAYS = 12;
 
+/** The measures by the type of the plan. */
 const MEASURES: Record<number, Measure> = {
-  1: soul(1),
-  2: soul(2),
-  3: soul(3),
+  1: soulLevel(1),
+  2: soulLevel(2),
+  3: soulLevel(3),
   11: {
     value: () => ForgeModel.ins().allGodLevel,
-    progress: (value) => `神器总等级：${value}级`,
-    goal: (level) => `神器总等级达到${level}级`,
+    progressText: (value) => `神器总等级：${value}级`,
+    goalText: (level) => `神器总等级达到${level}级`,
     question: 'invest_1',
   },
   [LOGIN_DAYS]: {
-    value: (first) => (first > 0 ? role().loginday - first + 1 : 0),
-    progress: (value) => `登陆天数：${value}天`,
-    goal: (level) => `投资后第${level}天登录`,
+    value: (loginDay) => (loginDay > 0 ? role().loginday - loginDay + 1 : 0),
+    progressText: (value) => `登陆天数：${value}天`,
+    goalText: (level) => `投资后第${level}天登录`,
     question: 'invest_2',
   },
   13: {
     value: () => role().zslevel,
-    progress: (value) => `转生等级：${value}转`,
-    goal: (level) => `转生达到${level}转`,
+    progressText: (value) => `转生等级：${value}转`,
+    goalText: (level) => `转生达到${level}转`,
     question: 'invest_3',
   },
   14: {
     value: () => StuntModel.ins().getTotalLv(),
-    progress: (value) => `四象总等级：${value}级`,
-    goal: (level) => `四象总等级达到${level}级`,
+    progressText: (value) => `四象总等级：${value}级`,
+    goalText: (level) => `四象总等级达到${level}级`,
     question: 'invest_4',
   },
 };
 
+/** The player's present value for a type of plan; 0 for an unknown type. */
 export const measureOf = (type: number, loginDay: number): number => MEASURES[type]?.value(loginDay) ?? 0;
 
+/** Key of the question before the player buys a plan; '' for funds. */
 export const questionOf = (type: number): string => MEASURES[type]?.question ?? '';
 
-export const measureText = (type: number, loginDay: number): string =>
-  MEASURES[type]?.progress(measureOf(type, loginDay)) ?? '';
+export const progressTextOf = (type: number, loginDay: number): string =>
+  MEASURES[type]?.progressText(measureOf(type, loginDay)) ?? '';
 
-export const stepText = (type: number, level: number): string => MEASURES[type]?.goal(level) ?? '';
+export const goalTextOf = (type: number, level: number): string => MEASURES[type]?.goalText(level) ?? '';

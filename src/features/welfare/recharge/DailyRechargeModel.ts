@@ -5,20 +5,24 @@ import { GConst } from '../../../core/GConst';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import type { Reward } from '../../../model/item/SItem';
 
+/** A reward for the amount that the player recharges on one day. */
 export interface DailyRechargeRow {
   id: number;
-  /** First and last day of the server on which it is offered. */
+  /** First and last server day on which the reward is offered. */
   day: readonly [first: number, last: number];
-  /** Ingots to recharge on one day. */
+  /** The number of ingots that the player must recharge. */
   rmb: number;
   items: readonly Reward[];
+  /** Name of the large picture of the reward. */
   posterPic: string;
+  /** Name of the picture on the reward's button. */
   greaPic: string;
 }
 
-/** A reward for so many days with a recharge. */
+/** A reward for the number of days on which the player has recharged. */
 export interface RechargeDaysRow {
   id: number;
+  /** The number of days that are needed. */
   day: number;
   items: readonly Reward[];
 }
@@ -30,65 +34,76 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** How a reward stands. */
-export const TierState = { short: 0, due: 1, claimed: 2 } as const;
+/** The states of a reward. They are also pages of its layout. */
+export const TierState = {
+  /** The player hasn't recharged enough. */
+  short: 0,
+  /** The player can claim the reward. */
+  due: 1,
+  claimed: 2,
+} as const;
 
-/** What recharging brings today, and what it brings on many days. */
+/** The rewards for recharges of one day, and for recharges on many days. */
 export class DailyRechargeModel extends BaseClass {
-  /** Days with a recharge. */
+  /** Number of days on which the player has recharged. */
   days = 0;
-  /** Which of today's rewards were taken, a bit for each by their order; and rewards for days, by their number. */
+  /** One bit for each claimed reward of today, in the order of `getDailyRechargeCfg`. */
   private flag = 0;
-  private daysTaken = 0;
-  /** What a day of the server offers. */
-  private offered: { day: number; rows: readonly DailyRechargeRow[] } = { day: Number.NaN, rows: [] };
+  /** One bit for each claimed reward for many days: bit 0 for the reward with id 1. */
+  private claimedForDays = 0;
+  /** The rewards of a server day. They are kept until the next day begins. */
+  private offer: { day: number; rows: readonly DailyRechargeRow[] } = { day: Number.NaN, rows: [] };
 
   setFlag(bits: number): void {
     this.flag = bits;
   }
 
-  setDays(days: number, taken: number): void {
+  setDays(days: number, claimed: number): void {
     this.days = days;
-    this.daysTaken = taken;
+    this.claimedForDays = claimed;
   }
 
   /** Today's rewards, the cheapest first. */
   getDailyRechargeCfg(): readonly DailyRechargeRow[] {
     const { openToday: today } = GConst.MY_LOGIN_INFO;
-    if (today !== this.offered.day) {
+    if (today !== this.offer.day) {
       const rows = Object.values(ConfigData.ins().DailyRecharge)
         .filter(({ day: [first, last] }) => first <= today && today <= last)
-        .sort((one, other) => one.rmb - other.rmb);
-      this.offered = { day: today, rows };
+        .sort((a, b) => a.rmb - b.rmb);
+      this.offer = { day: today, rows };
     }
-    return this.offered.rows;
+    return this.offer.rows;
   }
 
-  /** A reward was given: the server tells it again only with the next day. */
-  markTaken(id: number): void {
-    const place = this.placeOf(id);
-    if (place >= 0) this.flag |= 1 << place;
+  /** Marks one of today's rewards as claimed. The server doesn't send the claimed rewards again after a claim. */
+  markClaimed(id: number): void {
+    const index = this.indexOf(id);
+    if (index >= 0) this.flag |= 1 << index;
   }
 
+  /** The state of one of today's rewards, as a value of `TierState`. */
   stateOf({ id, rmb }: DailyRechargeRow): number {
-    if (hasBit(this.flag, this.placeOf(id))) return TierState.claimed;
+    if (hasBit(this.flag, this.indexOf(id))) return TierState.claimed;
     return ActivityModel.ins().todayMoney >= rmb ? TierState.due : TierState.short;
   }
 
+  /** The rewards for recharges on many days. */
   getDayReWardList(): RechargeDaysRow[] {
-    return Object.values(ConfigData.ins().DailySumRecharge).sort((one, other) => one.id - other.id);
+    return Object.values(ConfigData.ins().DailySumRecharge).sort((a, b) => a.id - b.id);
   }
 
+  /** The state of a reward for recharges on many days, as a value of `TierState`. */
   stateOfDays({ id, day }: RechargeDaysRow): number {
-    if (hasBit(this.daysTaken, id - 1)) return TierState.claimed;
+    if (hasBit(this.claimedForDays, id - 1)) return TierState.claimed;
     return this.days >= day ? TierState.due : TierState.short;
   }
 
+  /** Whether the player can claim any of today's rewards. */
   hasDailyRecharge(): boolean {
     return this.getDailyRechargeCfg().some((row) => this.stateOf(row) === TierState.due);
   }
 
-  /** Something of today or of many days can be taken. */
+  /** Whether the player can claim any reward, of today or for many days. */
   hasDayRecRed(): boolean {
     return (
       this.hasDailyRecharge() ||
@@ -96,7 +111,8 @@ export class DailyRechargeModel extends BaseClass {
     );
   }
 
-  private placeOf(id: number): number {
+  /** Index of a reward among today's rewards; −1 if it isn't offered today. */
+  private indexOf(id: number): number {
     return this.getDailyRechargeCfg().findIndex((row) => row.id === id);
   }
 }

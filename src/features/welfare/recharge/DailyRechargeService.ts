@@ -8,19 +8,17 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { DailyRechargeModel } from './DailyRechargeModel';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
-/** Takes the rewards for recharging today, and on many days. */
+/** Claims the rewards for recharges of today and on many days. */
 export class DailyRechargeService extends BaseService {
+  /** Claims of today's rewards. The subject is the id of the reward, because the server's answer doesn't name it. */
   private readonly claims = this.question<number>(Commands.C2569, 'oncePerSubject');
 
   constructor() {
     super();
     this.regOnce(Commands.C2801);
-    this.regNetMsg(Commands.C2568, this.onState);
-    this.regNetMsg(Commands.C2569, (_command, payload) => this.onClaimed(payload.readByte() !== 0));
-    this.regNetMsg(Commands.C2513, (_command, payload) => {
-      TimeLimitRechargeModel.ins().setTime(payload.readInt32());
-      this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
-    });
+    this.regNetMsg(Commands.C2568, this.onRewards);
+    this.regNetMsg(Commands.C2569, this.onClaimed);
+    this.regNetMsg(Commands.C2513, this.onTimeLimitOffer);
     this.regNetMsg(Commands.C2801, () => this.askForRewards());
   }
 
@@ -28,39 +26,50 @@ export class DailyRechargeService extends BaseService {
     this.sendToServer(Commands.C2568);
   }
 
-  /** Takes a reward of today. */
+  /** Claims one of today's rewards. */
   claimToday(id: number): void {
     this.sendToServer(this.claims, this.getBytes().writeInt32(id), id);
   }
 
-  /** Takes a reward for many days. */
+  /** Claims a reward for recharges on many days. */
   claimForDays(id: number): void {
     this.sendToServer(Commands.C2801, this.getBytes().writeInt32(id));
   }
 
-  private onState(_command: number, payload: GameByteArray): void {
+  private onRewards(_command: number, payload: GameByteArray): void {
+    // The packet may end early. Missing numbers are 0.
     const read = () => (payload.bytesAvailable >= 4 ? payload.readInt32() : 0);
+    const claimedToday = read();
+    const moneyToday = read();
+    const rechargeDays = read();
+    const claimedForDays = read();
     const model = DailyRechargeModel.ins();
-    model.setFlag(read());
-    ActivityModel.ins().setTodayMonryNum(read());
-    model.setDays(read(), read());
-    this.tell();
+    model.setFlag(claimedToday);
+    ActivityModel.ins().setTodayMonryNum(moneyToday);
+    model.setDays(rechargeDays, claimedForDays);
+    this.notifyChange();
   }
 
-  private onClaimed(isGiven: boolean): void {
+  private onClaimed(_command: number, payload: GameByteArray): void {
+    const isGranted = payload.readByte() !== 0;
     const id = this.claims.answeredSubject;
-    if (!isGiven) return;
+    if (!isGranted) return;
     if (id === undefined) {
-      // Unasked, it doesn't say which.
+      // The request isn't known any more: asks which rewards are claimed now.
       this.askForRewards();
       return;
     }
-    DailyRechargeModel.ins().markTaken(id);
+    DailyRechargeModel.ins().markClaimed(id);
     this.notify(DailyRechargeEvent.SHOW_ANI, id);
-    this.tell();
+    this.notifyChange();
   }
 
-  private tell(): void {
+  private onTimeLimitOffer(_command: number, payload: GameByteArray): void {
+    TimeLimitRechargeModel.ins().setTime(payload.readInt32());
+    this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
+  }
+
+  private notifyChange(): void {
     this.notify(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA);
     this.notify(KaiFuEvent.UP_DAY_RECHARGE_INFO);
     this.notify(KaiFuEvent.KAI_FU_RED);

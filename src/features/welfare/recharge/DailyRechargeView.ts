@@ -7,24 +7,28 @@ import { DailyChargeBinder, type UI_Button1, UI_DailyRechargeView } from '../../
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { ItemClick } from '../../../toolkit';
-import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { ButtonLight, showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 
-const WAITING = 2;
+/** Index of the shown reward when there is none. */
 const NONE = -1;
-/** A gift that was taken stays so long, before the next one comes in its place. */
-const TAKEN_MS = 1000;
+/** A claimed reward stays this long before the next one is shown. */
+const CLAIMED_MS = 1000;
+
 const model = () => DailyRechargeModel.ins();
 const pictureOf = (name: string) => ResUrl.getUiImageUrl(name, 'dailycharge');
-const yuan = (ingots: number) => ingots / GConst.YUAN_BAO_BI_LI;
+const ingotsToYuan = (ingots: number) => ingots / GConst.YUAN_BAO_BI_LI;
 
-/** What recharging brings today, a tier for each amount. */
+/** The window with the rewards for today's recharges. There is one for each amount. */
 export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
+  /** Today's rewards, the cheapest first. */
   private rows: readonly DailyRechargeRow[] = [];
-  private chosen = NONE;
-  private hasJustTaken = false;
+  /** Index of the shown reward. */
+  private shown = NONE;
+  /** Whether the shown reward was claimed a moment ago, and the next one isn't shown yet. */
+  private isJustClaimed = false;
 
   constructor() {
     super(UI_DailyRechargeView);
@@ -34,83 +38,85 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
 
   override InitUI(): void {
     const { m_list1, m_btnLeft, m_btnRight, m_btnRecharge, m_btnGain } = this.view;
-    m_list1.itemRenderer = (i, node) => this.showTier(node as UI_Button1, this.rows[i]);
-    m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
-    m_btnLeft.onClick(this, () => this.choose(this.chosen - 1));
-    m_btnRight.onClick(this, () => this.choose(this.chosen + 1));
-    const recharge = () => PlatHelper.ins().openRecharge();
-    const claim = () => {
-      const row = this.rows[this.chosen];
-      if (row) DailyRechargeService.ins().claimToday(row.id);
-    };
-    m_btnRecharge.onClick(this, recharge);
-    m_btnGain.onClick(this, claim);
+    m_list1.itemRenderer = (i, button) => fillButton(button as UI_Button1, this.rows[i]);
+    m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.showReward(index));
+    m_btnLeft.onClick(this, () => this.showReward(this.shown - 1));
+    m_btnRight.onClick(this, () => this.showReward(this.shown + 1));
+    m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
+    m_btnGain.onClick(this, () => this.claim());
     this.center(true);
   }
 
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_MY_MONEY, this.draw);
-    this.scope.on(DailyRechargeEvent.SHOW_ANI, this.onTaken);
-    this.scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, () =>
-      this.hasJustTaken ? this.draw() : this.begin(),
-    );
-    this.hasJustTaken = false;
-    this.begin();
+    this.scope.on(DailyRechargeEvent.SHOW_ANI, this.onClaimed);
+    this.scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, this.onRewardsChanged);
+    this.isJustClaimed = false;
+    this.showFirstUnclaimed();
   }
 
-  /** Turns to the first tier that isn't taken. */
-  private begin(): void {
+  private onRewardsChanged(): void {
+    if (this.isJustClaimed) this.draw();
+    else this.showFirstUnclaimed();
+  }
+
+  /** Shows the first reward that isn't claimed. If all are claimed, shows the last one. */
+  private showFirstUnclaimed(): void {
     this.rows = model().getDailyRechargeCfg();
-    const open = this.rows.findIndex((row) => model().stateOf(row) !== TierState.claimed);
-    this.choose(open < 0 ? this.rows.length - 1 : open);
+    const unclaimed = this.rows.findIndex((row) => model().stateOf(row) !== TierState.claimed);
+    this.showReward(unclaimed < 0 ? this.rows.length - 1 : unclaimed);
   }
 
-  private choose(tier: number): void {
-    if (!this.rows[tier]) return;
-    this.chosen = tier;
+  private showReward(index: number): void {
+    if (!this.rows[index]) return;
+    this.shown = index;
     this.draw();
-    this.view.m_list1.selectedIndex = tier;
-    this.view.m_list1.scrollTo(tier, { animated: true });
+    this.view.m_list1.selectedIndex = index;
+    this.view.m_list1.scrollTo(index, { animated: true });
   }
 
   private draw(): void {
-    const { view, rows, chosen } = this;
-    const row = rows[chosen];
+    const { view, rows, shown } = this;
+    const row = rows[shown];
     view.m_list1.numItems = rows.length;
-    view.m_btnLeft.enabled = chosen > 0;
-    view.m_btnRight.enabled = chosen < rows.length - 1;
-    const today = Math.max(ActivityModel.ins().todayMoney, 0);
-    view.m_txtCharge.text = `${Math.floor(yuan(today))}元`;
+    view.m_btnLeft.enabled = shown > 0;
+    view.m_btnRight.enabled = shown < rows.length - 1;
+    const rechargedToday = Math.max(ActivityModel.ins().todayMoney, 0);
+    view.m_txtCharge.text = `${Math.floor(ingotsToYuan(rechargedToday))}元`;
     if (!row) return;
     const state = model().stateOf(row);
+    const missing = Math.max(Math.ceil(ingotsToYuan(row.rmb - rechargedToday)), 0);
     view.m_c1.selectedIndex = state;
-    view.m_txtNeed.text = `${Math.max(Math.ceil(yuan(row.rmb - today)), 0)}`;
+    view.m_txtNeed.text = `${missing}`;
     view.m_loader2.url = pictureOf(row.posterPic);
     showRewards(view.m_list2, row.items);
-    const { m_btnGain: button } = view;
-    if (state === TierState.due)
-      UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });
-    else UiEffect.at(button).clear();
+    showButtonLight(view.m_btnGain, state === TierState.due, ButtonLight.large);
   }
 
-  private showTier(button: UI_Button1, row: DailyRechargeRow): void {
-    button.m_c1.selectedIndex = model().stateOf(row);
-    button.m_load1.url = pictureOf(row.greaPic);
-    button.title = `${yuan(row.rmb)}元`;
+  private claim(): void {
+    const row = this.rows[this.shown];
+    if (row) DailyRechargeService.ins().claimToday(row.id);
   }
 
-  private onTaken(id: number): void {
-    const row = this.rows[this.chosen];
+  /** The server has granted a reward: lets it fly to the bag, and shows the next reward some time later. */
+  private onClaimed(id: number): void {
+    const row = this.rows[this.shown];
     if (row?.id !== id) return;
     flyListitemToPackage(this.view.m_list2, row.items);
-    this.hasJustTaken = true;
-    this.scope.once(TAKEN_MS, this.goOn);
+    this.isJustClaimed = true;
+    this.scope.once(CLAIMED_MS, this.showNext);
   }
 
-  /** The player may have turned to another tier meanwhile. */
-  private goOn(): void {
-    const row = this.rows[this.chosen];
-    this.hasJustTaken = false;
-    if (row && model().stateOf(row) === TierState.claimed) this.begin();
+  private showNext(): void {
+    const row = this.rows[this.shown];
+    this.isJustClaimed = false;
+    // The player may have selected another reward in the meantime. Then that one stays.
+    if (row && model().stateOf(row) === TierState.claimed) this.showFirstUnclaimed();
   }
+}
+
+function fillButton(button: UI_Button1, row: DailyRechargeRow): void {
+  button.m_c1.selectedIndex = model().stateOf(row);
+  button.m_load1.url = pictureOf(row.greaPic);
+  button.title = `${ingotsToYuan(row.rmb)}元`;
 }

@@ -2,26 +2,29 @@ import { BaseClass } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { daysAndClockText } from '../../../core/texts/times';
 
-const LASTS = 43_200;
+/** Seconds that the offer lasts: half a day. */
+const DURATION = 43_200;
 
-/** An offer that lasts for half a day. */
+/** An offer for players who recharge within half a day. */
 export class TimeLimitRechargeModel extends BaseClass {
+  /** Start and end of the offer, in seconds of the server's clock. */
   startTime = 0;
   endTime = 0;
-  /** The player has looked at it. */
+  /** Whether the player has clicked the icon of the offer. */
   isOpen = false;
 
   setTime(start: number): void {
     this.startTime = start;
-    this.endTime = start + LASTS;
+    this.endTime = start + DURATION;
   }
 
-  isHeld(): boolean {
+  isRunning(): boolean {
     const { serverTime } = GConst.MY_LOGIN_INFO;
     return this.startTime <= serverTime && serverTime <= this.endTime;
   }
 
+  /** The countdown below the icon; '' if there is no offer now. */
   getTimeText(): string {
-    return this.isHeld() ? daysAndClockText(this.endTime - GConst.MY_LOGIN_INFO.serverTime) : '';
+    return this.isRunning() ? daysAndClockText(this.endTime - GConst.MY_LOGIN_INFO.serverTime) : '';
   }
 }

@@ -1,43 +1,14 @@
 import { operationEvents } from '../../../core/events/operationEvents';
 import { splitTime, twoDigits } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
-import {
-  TimeLimitRechargeBinder,
-  type UI_Component1,
-  UI_TimeLimitRechargeView,
-} from '../../../gen/TimeLimitRecharge';
+import { TimeLimitRechargeBinder, UI_TimeLimitRechargeView } from '../../../gen/TimeLimitRecharge';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
-import type { List } from '../../../toolkit';
+import { RollingNumber } from './RollingNumber';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
-/** Digits that roll on to the next ones. */
-class RollingNumber {
-  /** What rolls away, and what comes. */
-  private shown: string[] = [];
-
-  constructor(private readonly list: List) {
-    list.itemRenderer = (i, cell) => {
-      (cell as UI_Component1).m_time.text = this.shown[i];
-    };
-  }
-
-  show(text: string): void {
-    if (text === this.shown.at(-1)) return;
-    this.shown = [...this.shown.slice(-1), text];
-    this.list.numItems = this.shown.length;
-    this.list.scrollTo(0);
-    this.list.scrollTo(this.shown.length - 1, { animated: true });
-  }
-
-  clear(): void {
-    this.shown = [];
-    this.list.numItems = 0;
-  }
-}
-
-/** Tells how long the offer still lasts. */
+/** Shows the offer for a recharge within half a day, with a countdown. */
 export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
-  /** Hours, minutes and seconds. */
+  /** The hours, minutes and seconds of the countdown. */
   private numbers: readonly RollingNumber[] = [];
 
   constructor() {
@@ -53,22 +24,22 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
   }
 
   override onShown(): void {
-    // The offer may begin anew meanwhile.
-    this.scope.on(operationEvents.UPDATE_ACTIVITY_ICON, this.count);
-    this.count();
+    // The server may start a new offer while the window is open.
+    this.scope.on(operationEvents.UPDATE_ACTIVITY_ICON, this.startCountdown);
+    this.startCountdown();
   }
 
   override onHide(): void {
-    for (const digits of this.numbers) digits.clear();
+    for (const number of this.numbers) number.clear();
   }
 
-  private count(): void {
+  private startCountdown(): void {
     this.scope.countdown(TimeLimitRechargeModel.ins().endTime, this.showTime, this.hide);
   }
 
-  private readonly showTime = (left: number): void => {
-    const { hours, minutes, seconds } = splitTime(left);
+  private readonly showTime = (secondsLeft: number): void => {
+    const { hours, minutes, seconds } = splitTime(secondsLeft);
     const texts = [`${hours}`, twoDigits(minutes), twoDigits(seconds)];
-    for (const [i, digits] of this.numbers.entries()) digits.show(texts[i]);
+    for (const [i, number] of this.numbers.entries()) number.show(texts[i]);
   };
 }

@@ -11,33 +11,47 @@ import { DailyRechargeView } from './DailyRechargeView';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 import { TimeLimitRechargeView } from './TimeLimitRechargeView';
 
-/** Brings the rewards for recharging, and the offer of half a day. */
+const DAILY = GConst.WINDOW_MODULE_DAILY_RECHARGE;
+const TIME_LIMIT = GConst.WINDOW_MODULE_TIME_LIMIT_CZ;
+
+/** Adds the rewards for daily recharges, and the offer for a recharge within half a day. */
 export function contribute(): void {
-  const { windows, icons, services } = registries;
-  windows.register(GConst.WINDOW_MODULE_DAILY_RECHARGE, DailyRechargeView);
-  windows.register(GConst.WINDOW_MODULE_TIME_LIMIT_CZ, TimeLimitRechargeView);
-  services.add('recharge rewards', () => DailyRechargeService.ins());
+  registries.services.add('recharge rewards', () => DailyRechargeService.ins());
+  addDailyRecharge();
+  addTimeLimitOffer();
+}
+
+function addDailyRecharge(): void {
+  const { windows, icons } = registries;
+  windows.register(DAILY, DailyRechargeView);
   dayData.received.add(({ rechargeFlag }) => DailyRechargeModel.ins().setFlag(rechargeFlag));
   dayData.begun.add(() => DailyRechargeService.ins().askForRewards());
   icons.add(
-    GConst.WINDOW_MODULE_DAILY_RECHARGE,
+    DAILY,
     { hasRed: () => DailyRechargeModel.ins().hasDailyRecharge() },
-    ActivityEvent.GET_MY_MONEY,
-    DailyRechargeEvent.GET_DAILY_RECHARGE_DATA,
+    ...[ActivityEvent.GET_MY_MONEY, DailyRechargeEvent.GET_DAILY_RECHARGE_DATA],
   );
-  const offer = () => TimeLimitRechargeModel.ins();
+}
+
+function addTimeLimitOffer(): void {
+  const { windows, icons } = registries;
+  const model = () => TimeLimitRechargeModel.ins();
+  windows.register(TIME_LIMIT, TimeLimitRechargeView);
   icons.add(
-    GConst.WINDOW_MODULE_TIME_LIMIT_CZ,
+    TIME_LIMIT,
     {
-      isShown: () => offer().isHeld(),
-      hasRed: () => !offer().isOpen,
-      time: () => offer().getTimeText(),
-      click: ({ mid }) => {
-        offer().isOpen = true;
-        icons.refresh();
-        ViewOpenManager.ins().openWindow(mid);
-      },
+      isShown: () => model().isRunning(),
+      hasRed: () => !model().isOpen,
+      time: () => model().getTimeText(),
+      click: openTimeLimitOffer,
     },
     operationEvents.UPDATE_ACTIVITY_ICON,
   );
+}
+
+/** The player has clicked the icon of the offer, which now loses its red dot. */
+function openTimeLimitOffer(): void {
+  TimeLimitRechargeModel.ins().isOpen = true;
+  registries.icons.refresh();
+  ViewOpenManager.ins().openWindow(TIME_LIMIT);
 }

@@ -17,10 +17,10 @@ serveTables({ DailyRecharge: Object.fromEntries([tier(1, 600), tier(2, 3000), ti
 bindCells('DailyCharge');
 const requests = recordRequests();
 const wait = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+  for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);
 };
 
-it('gives one reward for a double click, and lets it be seen before the next comes in its place', () => {
+it('claims one reward for a double click, and shows the next one a second later', () => {
   Stage.root.addChild(Root);
   openMap();
   DailyRechargeService.ins();
@@ -28,16 +28,17 @@ it('gives one reward for a double click, and lets it be seen before the next com
   const window = new DailyRechargeView();
   window.show();
   const { m_btnGain, m_c1, m_list1 } = window.view;
-  const claimed = () => {
+  /** Clicks the claim button, and returns the ids of all rewards that were claimed so far. */
+  const clickClaim = () => {
     m_btnGain.click();
     return requests.to(Commands.C2569).map(([id]) => id);
   };
-  const seen = () => [m_list1.selectedIndex, m_c1.selectedIndex];
-  expect(claimed()).toEqual([1]);
+  const shownReward = () => [m_list1.selectedIndex, m_c1.selectedIndex];
+  expect(clickClaim()).toEqual([1]);
   receive(Commands.C2569, (bytes) => bytes.writeUint8(1));
-  expect([claimed(), seen()]).toEqual([[1], [0, TierState.claimed]]);
+  expect([clickClaim(), shownReward()]).toEqual([[1], [0, TierState.claimed]]);
   wait(1050);
-  expect(seen()).toEqual([1, TierState.due]);
-  expect(claimed()).toEqual([1, 2]);
+  expect(shownReward()).toEqual([1, TierState.due]);
+  expect(clickClaim()).toEqual([1, 2]);
   window.hide();
 });

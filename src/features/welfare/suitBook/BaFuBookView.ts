@@ -14,21 +14,25 @@ import { flyFrom } from '../../../ui/rewards';
 import { BaFuBookModel, type SuitBookRow } from './BaFuBookModel';
 import { BaFuBookService } from './BaFuBookService';
 
-const LIGHT = { id: 6, stance: { x: 36, y: 30 } };
-const CELLS = 10;
-/** What so many pieces give: their number as a heading, the names muted beside the values. */
-const bonus = (pieces: number, lines: string): string =>
-  `<font color='${ColorConst.UI_CHENG}'>【${pieces}个组合】</font>\n${lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`)}`;
-const model = () => BaFuBookModel.ins();
-const lookOf = (item = 0): number => ConfigData.ins().ItemCfg[item]?.displayId ?? 0;
+/** The effect on the gift while the player can claim it. */
+const GIFT_LIGHT = { id: 6, stance: { x: 36, y: 30 } };
+/** Number of item cells. Each one belongs to a slot for equipment. */
+const SLOTS = 10;
+const WEAPON_SLOT = 1;
 
-/** Shows what each turn has the own job wear. */
+const model = () => BaFuBookModel.ins();
+
+/** The window that shows the suits of the player's job, one for each reincarnation level. */
 export class BaFuBookView extends BaseView<UI_BaFuBookView> {
+  /** The reincarnation levels that have a suit. */
   private levels: readonly number[] = [];
-  private place = 0;
-  private isPlain = false;
+  /** Index of the shown level in `levels`. */
+  private shown = 0;
+  /** Whether the suit is shown with its ordinary weapon instead of the super weapon. */
+  private hasOrdinaryWeapon = false;
   private figure!: UiFigure;
-  private isTaken = false;
+  /** Whether the gift is shown as claimed. */
+  private isGiftClaimed = false;
 
   constructor() {
     super(UI_BaFuBookView);
@@ -42,75 +46,97 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     view.m_list.itemRenderer = (i, tab) => {
       (tab as Button).title = `${this.levels[i]}转`;
     };
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(index));
-    view.m_btnLeft.onClick(this, () => this.turn(this.place - 1));
-    view.m_btnRight.onClick(this, () => this.turn(this.place + 1));
-    view.m_btnChange.onClick(this, () => {
-      this.isPlain = !this.isPlain;
-      this.showSuit();
-    });
+    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.showLevel(index));
+    view.m_btnLeft.onClick(this, () => this.showLevel(this.shown - 1));
+    view.m_btnRight.onClick(this, () => this.showLevel(this.shown + 1));
+    view.m_btnChange.onClick(this, this.changeWeapon);
     view.m_btnAward.onClick(this, () => BaFuBookService.ins().claim());
     this.center(true);
   }
 
   override onShown(): void {
-    this.scope.on(ActivityEvent.GAIN_BAFU_AWARD, this.onGift);
+    this.scope.on(ActivityEvent.GAIN_BAFU_AWARD, this.onGiftState);
     this.levels = model().getZSLevelList();
     this.view.m_list.numItems = this.levels.length;
-    this.isTaken = model().isGiftTaken;
+    this.isGiftClaimed = model().isGiftClaimed;
     this.showGift();
-    this.turn(Math.max(this.levels.indexOf(RoleModel.ins().info.zslevel), 0));
+    const ownLevel = this.levels.indexOf(RoleModel.ins().info.zslevel);
+    this.showLevel(Math.max(ownLevel, 0));
   }
 
-  private turn(place: number): void {
-    if (this.levels[place] === undefined) return;
-    this.place = place;
-    this.isPlain = false;
+  private showLevel(index: number): void {
+    if (this.levels[index] === undefined) return;
+    this.shown = index;
+    this.hasOrdinaryWeapon = false;
     const { m_list, m_btnLeft, m_btnRight } = this.view;
-    m_list.selectedIndex = place;
-    m_list.scrollTo(place);
-    m_btnLeft.enabled = place > 0;
-    m_btnRight.enabled = place < this.levels.length - 1;
+    m_list.selectedIndex = index;
+    m_list.scrollTo(index);
+    m_btnLeft.enabled = index > 0;
+    m_btnRight.enabled = index < this.levels.length - 1;
     this.showSuit();
     this.showBonuses();
   }
 
-  private get suit(): SuitBookRow | undefined {
-    return model().getTaoByLevel(this.levels[this.place], GConst.MYJOB);
+  private changeWeapon(): void {
+    this.hasOrdinaryWeapon = !this.hasOrdinaryWeapon;
+    this.showSuit();
   }
 
+  /** Shows the pieces of the suit in their cells, and a figure that wears it. */
   private showSuit(): void {
-    const { view, suit } = this;
-    const weapon = (this.isPlain ? suit?.weaponsId : suit?.superWeaponsId) ?? 0;
-    view.m_c1.selectedIndex = this.isPlain ? 1 : 0;
-    for (let slot = 1; slot <= CELLS; slot++) {
-      const piece = suit?.equipList.find((item) => ConfigData.ins().ItemCfg[item]?.inventorytype === slot);
-      const item = slot === 1 ? weapon : (piece ?? 0);
-      (view.getChild(`item${slot}`) as ItemBigGrid).setData(item > 0 ? itemOf(item) : null);
+    const { view, hasOrdinaryWeapon } = this;
+    const suit = model().getTaoByLevel(this.levels[this.shown], GConst.MYJOB);
+    const weapon = (hasOrdinaryWeapon ? suit?.weaponsId : suit?.superWeaponsId) ?? 0;
+    view.m_c1.selectedIndex = hasOrdinaryWeapon ? 1 : 0;
+    for (let slot = 1; slot <= SLOTS; slot++) {
+      const itemId = slot === WEAPON_SLOT ? weapon : findPiece(suit, slot);
+      const cell = view.getChild(`item${slot}`) as ItemBigGrid;
+      cell.setData(itemId > 0 ? itemOf(itemId) : null);
     }
     this.figure.show({ cloth: lookOf(suit?.equipList[0]), weapon: lookOf(weapon) });
   }
 
+  /** Shows what the player gets when he wears several pieces of the suit. */
   private showBonuses(): void {
     const { view } = this;
-    const level = this.levels[this.place];
+    const level = this.levels[this.shown];
     view.m_txtTitle.text = `${GConst.numArray[level] ?? level}转套装属性`;
     const rows = model().getTaoArrByLevel(level, GConst.MYJOB);
-    for (const [i, text] of [view.m_attr1, view.m_attr2, view.m_attr3, view.m_attr4].entries())
-      text.text = rows[i] ? bonus(rows[i].suitCpNum, model().getAttrStrByCpNum(rows[i])) : '';
+    for (const [i, field] of [view.m_attr1, view.m_attr2, view.m_attr3, view.m_attr4].entries()) {
+      const row = rows[i];
+      field.text = row ? bonusMarkup(row.suitCpNum, model().getAttrStrByCpNum(row)) : '';
+    }
   }
 
-  private onGift(): void {
-    if (model().isGiftTaken && !this.isTaken) flyFrom(this.view.m_btnAward, model().getAwardId());
-    this.isTaken = model().isGiftTaken;
+  /** The server has said whether the gift is claimed. If it was claimed just now, it flies to the bag. */
+  private onGiftState(): void {
+    const { isGiftClaimed } = model();
+    if (isGiftClaimed && !this.isGiftClaimed) flyFrom(this.view.m_btnAward, model().getAwardId());
+    this.isGiftClaimed = isGiftClaimed;
     this.showGift();
   }
 
   private showGift(): void {
     const { m_btnAward: button } = this.view;
-    button.visible = !this.isTaken;
-    button.m_c1.selectedIndex = this.isTaken ? 0 : 1;
-    if (this.isTaken) UiEffect.at(button).clear();
-    else UiEffect.at(button).loop(LIGHT.id, LIGHT.stance);
+    button.visible = !this.isGiftClaimed;
+    button.m_c1.selectedIndex = this.isGiftClaimed ? 0 : 1;
+    if (this.isGiftClaimed) UiEffect.at(button).clear();
+    else UiEffect.at(button).loop(GIFT_LIGHT.id, GIFT_LIGHT.stance);
   }
+}
+
+/** The piece of a suit that is worn in a slot; 0 if there is none. */
+function findPiece(suit: SuitBookRow | undefined, slot: number): number {
+  const { ItemCfg } = ConfigData.ins();
+  return suit?.equipList.find((itemId) => ItemCfg[itemId]?.inventorytype === slot) ?? 0;
+}
+
+/** The id of the pictures with which a figure wears an item; 0 for none. */
+const lookOf = (itemId = 0): number => ConfigData.ins().ItemCfg[itemId]?.displayId ?? 0;
+
+/** Writes a bonus: the number of pieces as a heading, then a line for each attribute with its value in green. */
+function bonusMarkup(pieceCount: number, lines: string): string {
+  const heading = `<font color='${ColorConst.UI_CHENG}'>【${pieceCount}个组合】</font>`;
+  const attributes = lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`);
+  return `${heading}\n${attributes}`;
 }

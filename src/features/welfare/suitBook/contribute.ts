@@ -5,15 +5,15 @@ import { BaFuBookModel } from './BaFuBookModel';
 import { BaFuBookService } from './BaFuBookService';
 import { BaFuBookView } from './BaFuBookView';
 
-/** Brings the book of suits. */
+/** Adds the book of suits. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_BAFUBOOK, BaFuBookView);
   services.add('book of suits', () => BaFuBookService.ins());
-  startGame.add('book of suits', () => BaFuBookService.ins().askForBook());
+  startGame.add('book of suits', () => BaFuBookService.ins().askForGiftState());
   icons.add(
     GConst.WINDOW_MODULE_BAFUBOOK,
-    { hasRed: () => !BaFuBookModel.ins().isGiftTaken },
+    { hasRed: () => !BaFuBookModel.ins().isGiftClaimed },
     ActivityEvent.GAIN_BAFU_AWARD,
   );
 }

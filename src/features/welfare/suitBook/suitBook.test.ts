@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { serveTables } from '../../../../tests/items';
 import { BaFuBookModel } from './BaFuBookModel';
 
-it('writes ranges once, shares in percent, and leaves out what has no name', () => {
+it('writes the two ends of a range in one line, writes percentages, and leaves out attributes without a name', () => {
   const names = ['minAttack', 'maxAttack', 'hp', 'crit', 'secret', 'luck'];
   serveTables({
     PlayerBattleNum: Object.fromEntries(

@@ -32,7 +32,7 @@ export class RechargePanle extends Panel(UI_RechargeView) {
   }
 
   private refresh(): void {
-    this.m_offer.visible = TimeLimitRechargeModel.ins().isHeld();
+    this.m_offer.visible = TimeLimitRechargeModel.ins().isRunning();
     this.m_list.numItems = RechargeModel.ins().getListArr().length;
     this.m_rewardBtn.m_isred.selectedIndex = ShopModel.ins().getTotalRed();
   }

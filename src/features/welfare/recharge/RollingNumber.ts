@@ -1,0 +1,28 @@
+import type { UI_Component1 } from '../../../gen/TimeLimitRecharge';
+import type { List } from '../../../toolkit';
+
+/** A number of a countdown. When it changes, the old number rolls away and the new one rolls in. */
+export class RollingNumber {
+  /** The old number, if there is one, and the new number. */
+  private texts: string[] = [];
+
+  constructor(private readonly list: List) {
+    list.itemRenderer = (i, cell) => {
+      (cell as UI_Component1).m_time.text = this.texts[i];
+    };
+  }
+
+  show(text: string): void {
+    const oldTexts = this.texts.slice(-1);
+    if (oldTexts[0] === text) return;
+    this.texts = [...oldTexts, text];
+    this.list.numItems = this.texts.length;
+    this.list.scrollTo(0);
+    this.list.scrollTo(this.texts.length - 1, { animated: true });
+  }
+
+  clear(): void {
+    this.texts = [];
+    this.list.numItems = 0;
+  }
+}
