@@ -45,7 +45,7 @@ export class CrossAuction {
   currName = '';
   /** Whether the auction's window has shown the end of the last lot. */
   isPaiPinOver = false;
-  /** When it showed that. */
+  /** When the auction's window has shown the end of the last lot; 0 for never. */
   paiMaiTimes = 0;
   private index = 0;
   /** The highest bid on each lot, by the index of the lot. */

@@ -116,7 +116,7 @@ export class CrossModel extends BaseClass {
     return this.currTimeAry[0] ?? -1;
   }
 
-  /** When it ends; −1 for none. */
+  /** When the appearance of `currTimeAry` ends, in server seconds; −1 for none. */
   get endYaoTimes(): number {
     return this.currTimeAry[1] ?? -1;
   }

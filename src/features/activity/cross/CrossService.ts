@@ -21,7 +21,7 @@ const ENTRY_REFUSALS: Record<number, string> = {
   3: '活动未开启',
   4: '进入条件不足',
 };
-/** The reasons why he can't claim the reward of an achievement. */
+/** The reasons why the player can't claim the reward of an achievement, by the code of the answer. */
 const CLAIM_REFUSALS: Record<number, string> = {
   1: '配置错误',
   2: '任务未完成',
@@ -42,7 +42,7 @@ export class CrossService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2515, Commands.C2561, Commands.C2564);
-    // 2518 sends the new bids to all players. For the player who has bid, that is the answer.
+    // After a bid, command 2518 sends the highest bids to all players. For the player who has bid, that is the answer.
     this.question(Commands.C2514, 'oneAtATime', Commands.C2514, Commands.C2518);
     this.ignoreReplies(Commands.C2514, Commands.C2562);
     this.regNetMsg(Commands.C2515, (command, payload) => this.onEntryAnswer(command, payload.readByte()));

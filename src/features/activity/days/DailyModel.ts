@@ -39,9 +39,9 @@ export class DailyModel extends BaseClass {
   dailyList: ActivityRow[] = [];
   /** The floor of the peerless tower on which the player is; −1 until it is known. */
   floorNum = -1;
-  /** The monsters that he has killed there; −1 until it is known. */
+  /** How many monsters the player has killed on this floor of the peerless tower; −1 until it is known. */
   killNum = -1;
-  /** The highest floor that he has reached. */
+  /** The highest floor of the peerless tower that the player has reached. */
   maxFloorNum = 0;
   /** Number of living pigs in the activity of the golden pigs (灵猪). */
   zcjbPigNum = 0;

@@ -20,7 +20,7 @@ const CHASM = 101;
 const TRANSFER_TO_SECOND = 77;
 /** Id of the ticket for the second layer. The ticket for the third layer follows it. */
 const TICKET_TO_SECOND = 18_121;
-/** The same ticket where the chasm is a dungeon. */
+/** Id of the ticket for the second layer on servers where the chasm is a dungeon. */
 const DUNGEON_TICKET_TO_SECOND = 1_019_002;
 /** Number of tickets for each layer. */
 const PRICE = 3;

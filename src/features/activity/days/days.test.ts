@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -22,7 +22,6 @@ import { DailyActivityView } from './DailyActivityView';
 import type { DailyItem } from './DailyItem';
 import { ActState, DailyModel } from './DailyModel';
 import type { DailyTipView } from './DailyTipView';
-import { remind } from './reminders';
 
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const NO_WEEKDAY: number[] = [];
@@ -57,7 +56,7 @@ const sent = recordRequests();
 const model = DailyModel.ins();
 const info = GConst.MY_LOGIN_INFO;
 
-/** Sets the server's clock to a time on a Wednesday. `serverDay` is the number of days since the server opened. */
+/** Sets the server's clock to a time on a Wednesday. `serverDay` is 1 for the day on which the server opens. */
 function setClock(hours: number, minutes = 0, seconds = 0, serverDay = 4): void {
   const day = { year: 2026, month: 12, day: 23 };
   info.openTime = serverTimeAt(day) - (serverDay - 1) * 86_400;
@@ -153,67 +152,84 @@ it('selects the first activity of every new list until the player has clicked an
   window.hide();
 });
 
-it('lists the server’s activities, and lets the player join them or tells him why he can’t', () => {
-  const window = new DailyActivityView();
-  const tip = vi.spyOn(notices, 'tip').mockReset();
-  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
-  window.show();
-  const { m_list, m_btn, m_actname, m_btnLeft, m_btnRight, m_none } = window.view;
-  expect([sent.to(Commands.C2040).length, m_none.visible, m_btn.visible]).toEqual([2, true, false]);
-  m_btn.click();
+describe('the list of today’s activities', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  const travel = vi.spyOn(SceneService.prototype, 'reqInfoTran');
+  const running = row(106, '参与活动', '19:00-21:00');
   const later = row(112, '', '22:00-23:00');
-  // One activity is sent twice, one isn't in the table, and one is for other weekdays.
-  sendList(
-    later,
-    row(106, '参与活动', '19:00-21:00'),
-    later,
-    row(999, '参与活动'),
-    row(101, '', '', { type: 4 }),
-  );
-  expect([m_list.numItems, m_actname.text, m_btnLeft.visible]).toEqual([2, '活动106', false]);
-  const face = (m_list.getItem(0) as DailyItem).m_item;
-  expect([face.m_time.text, face.m_view2.selectedIndex]).toEqual(['19:00-21:00', 2]);
+  let window: DailyActivityView;
 
-  m_btnRight.click();
-  m_btn.click();
-  expect([m_actname.text, m_btnRight.visible, tip.mock.lastCall]).toEqual([
-    '活动112',
-    false,
-    ['活动尚未开始！'],
-  ]);
-  m_btnLeft.click();
-  RoleModel.ins().info.level = 39;
-  m_btn.click();
-  expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['当前等级不足！'], 0]);
+  beforeEach(() => {
+    tip.mockReset();
+    travel.mockReset();
+    GConst.curSceneId = 12;
+    window = new DailyActivityView();
+    window.show();
+  });
+  afterEach(() => window.hide());
 
-  RoleModel.ins().info.level = 40;
-  const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
-  m_btn.click();
-  expect([go.mock.calls.length, window.isShowing]).toEqual([0, true]);
-  escorts.mockRestore();
-  joinRoutes.set(106, { refusal: () => '稍候', join: vi.fn() });
-  m_btn.click();
-  expect([tip.mock.lastCall, window.isShowing]).toEqual([['稍候'], true]);
-  // A player who is on one of the activity's maps can't join it again.
-  const join = vi.fn();
-  for (const [scene, route] of [
-    [60, {}],
-    [59, { join }],
-  ] as const) {
-    joinRoutes.set(106, { maps: [59, 60], ...route });
-    GConst.curSceneId = scene;
-    tip.mockClear();
+  it('asks the server for its entries, and leaves out those that aren’t for today', () => {
+    const { m_list, m_btn, m_actname, m_btnLeft, m_none } = window.view;
+    expect([sent.to(Commands.C2040).length, m_none.visible, m_btn.visible]).toEqual([2, true, false]);
     m_btn.click();
-    expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['已处于此地图，请勿重复点击'], 0]);
-  }
-  expect(join).not.toHaveBeenCalled();
-  joinRoutes.delete(106);
-  GConst.curSceneId = 12;
-  m_btn.click();
-  // The window stays open until the player arrives on the other map.
-  expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], true]);
-  Observer.ins().notify(GameEvent.CHANGE_MAP);
-  expect(window.isShowing).toBe(false);
+    const notInTable = row(999, '参与活动');
+    const otherWeekdays = row(101, '', '', { type: 4 });
+    // One entry arrives twice.
+    sendList(later, running, later, notInTable, otherWeekdays);
+    expect([m_list.numItems, m_actname.text, m_btnLeft.visible]).toEqual([2, '活动106', false]);
+    const card = (m_list.getItem(0) as DailyItem).m_item;
+    expect([card.m_time.text, card.m_view2.selectedIndex]).toEqual(['19:00-21:00', 2]);
+  });
+
+  it('tells the player why he can’t join an activity', () => {
+    const { m_btn, m_actname, m_btnLeft, m_btnRight } = window.view;
+    sendList(later, running);
+    m_btnRight.click();
+    m_btn.click();
+    expect([m_actname.text, m_btnRight.visible, tip.mock.lastCall]).toEqual([
+      '活动112',
+      false,
+      ['活动尚未开始！'],
+    ]);
+    m_btnLeft.click();
+    RoleModel.ins().info.level = 39;
+    m_btn.click();
+    expect([tip.mock.lastCall, travel.mock.calls.length]).toEqual([['当前等级不足！'], 0]);
+    RoleModel.ins().info.level = 40;
+    const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
+    m_btn.click();
+    expect([travel.mock.calls.length, window.isShowing]).toEqual([0, true]);
+    escorts.mockRestore();
+    joinRoutes.set(106, { refusal: () => '稍候', join: vi.fn() });
+    m_btn.click();
+    expect([tip.mock.lastCall, window.isShowing]).toEqual([['稍候'], true]);
+    joinRoutes.delete(106);
+  });
+
+  it('doesn’t take a player to an activity who is on one of its maps already', () => {
+    const join = vi.fn();
+    sendList(running);
+    for (const [map, route] of [
+      [60, {}],
+      [59, { join }],
+    ] as const) {
+      joinRoutes.set(106, { maps: [59, 60], ...route });
+      GConst.curSceneId = map;
+      tip.mockClear();
+      window.view.m_btn.click();
+      expect([tip.mock.lastCall, travel.mock.calls.length]).toEqual([['已处于此地图，请勿重复点击'], 0]);
+    }
+    expect(join).not.toHaveBeenCalled();
+    joinRoutes.delete(106);
+  });
+
+  it('stays open until the player arrives at the activity', () => {
+    sendList(running);
+    window.view.m_btn.click();
+    expect([travel.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], true]);
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+    expect(window.isShowing).toBe(false);
+  });
 });
 
 it('takes a player in the city to the NPC who hires out carts', () => {
@@ -236,84 +252,107 @@ it('refuses players who want to go to the boxes before the server opens the acti
   expect(go.mock.lastCall).toEqual([59, 3, 4]);
 });
 
-it('reminds the player of activities that begin while he plays, and closes the reminder when they are over', () => {
-  const windows = WindowManager.ins();
+describe('the reminder', () => {
   const id = GConst.WINDOW_MODULE_DAILY_TIP;
-  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
-  const isOpenAt = (hours: number, minutes = 0) => {
-    setClock(hours, minutes);
+  const windows = WindowManager.ins();
+  const travel = vi.spyOn(SceneService.prototype, 'reqInfoTran');
+  const isOpenLater = () => {
     for (let passed = 0; passed < 1100; passed += 10) Clock.step(10);
     return windows.isShow(id);
   };
-  setClock(11);
-  Observer.ins().notify(operationEvents.SCENE_FIRST_ENTER);
-  expect([isOpenAt(11), isOpenAt(12)]).toEqual([false, true]);
-  const { view } = windows.getView(id) as DailyTipView;
-  expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);
-  expect([isOpenAt(12, 31), isOpenAt(19)]).toEqual([false, true]);
-  view.m_trans.click();
-  expect([go.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
-  // An activity that takes place again on the same day has another id, but the same route. The reminder asks the server
-  // for it.
-  const join = vi.fn();
-  const shown = (windows.getView(id) as DailyTipView).data?.id ?? 0;
-  joinRoutes.set(121, { join });
-  expect(sent.to(Commands.C2040).length).toBeGreaterThan(0);
-  const again = readActivity({ ...row(shown, ''), avater: '121' });
-  if (again) model.setDailyList(again);
-  view.m_trans.click();
-  expect(join).toHaveBeenCalledOnce();
-  joinRoutes.delete(121);
-  // The hours of the red bag activity come from the server.
-  windows.openWindowEx(id, {
-    id: 106,
-    isRed: 1,
-    time: serverTimeAt({ year: 2026, month: 12, day: 23 }, 19, 58),
-  });
-  sent.clear();
-  view.m_trans.click();
-  expect([view.m_time.text, sent.to(Commands.C2040).length]).toEqual(['19:58-20:03', 1]);
-  // The window opens again where the player has moved it.
-  const reminder = windows.getView(id) as DailyTipView;
-  reminder.setXY(40, 50);
-  view.m_close.click();
-  expect(windows.isShow(id)).toBe(false);
-  windows.openWindowEx(id, { id: 106 });
-  expect([reminder.x, reminder.y]).toEqual([40, 50]);
-  // The reminder waits while the player reads another window.
-  reminder.hideImmediately();
-  const read = new DailyActivityView();
-  read.modal = false;
-  read.show();
-  expect(isOpenAt(22)).toBe(false);
-  read.hideImmediately();
-  expect(isOpenAt(22, 1)).toBe(true);
-  // Two activities have begun at the same time: the second reminder opens when the first one is closed.
-  const names = [reminder.view.m_name.text];
-  reminder.view.m_close.click();
-  expect(isOpenAt(22, 2)).toBe(true);
-  names.push(reminder.view.m_name.text);
-  reminder.view.m_close.click();
-  expect([names, isOpenAt(22, 3)]).toEqual([['活动112', '活动113'], false]);
-});
-
-it('doesn’t remind a player again when he comes back from the activity', () => {
-  const isOpenLater = () => {
-    for (let passed = 0; passed < 1100; passed += 10) Clock.step(10);
-    return WindowManager.ins().isShow(GConst.WINDOW_MODULE_DAILY_TIP);
+  const isOpenAt = (hours: number, minutes = 0) => {
+    setClock(hours, minutes);
+    return isOpenLater();
   };
-  setClock(22, 1);
-  const row = model.todayAry.find(({ id }) => id === 112);
-  if (row) remind(row);
-  const shown = [isOpenLater()];
-  for (const [scene, copy] of [
-    [VALLEY, CopyType.DemonLand],
-    [GConst.SCENE_MAIN_CITY, CopyType.Unknown],
-  ]) {
-    GConst.curSceneId = scene;
-    Observer.ins().notify(GameEvent.CHANGE_MAP);
-    CopyTypeModel.ins().copyType = copy;
-    shown.push(isOpenLater());
-  }
-  expect(shown).toEqual([true, false, false]);
+  const getReminder = () => windows.getView(id) as DailyTipView;
+
+  beforeAll(() => {
+    setClock(11);
+    // From now on the client looks every second whether an activity begins or ends.
+    Observer.ins().notify(operationEvents.SCENE_FIRST_ENTER);
+  });
+  beforeEach(() => {
+    travel.mockReset();
+    // At eleven o'clock no activity is running.
+    expect(isOpenAt(11)).toBe(false);
+  });
+  afterEach(() => windows.closeWindow(id));
+
+  it('opens when an activity begins, and closes when it is over', () => {
+    expect(isOpenAt(12)).toBe(true);
+    const { view } = getReminder();
+    expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);
+    expect([isOpenAt(12, 31), isOpenAt(19)]).toEqual([false, true]);
+  });
+
+  it('lets the player join the activity', () => {
+    isOpenAt(19);
+    getReminder().view.m_trans.click();
+    expect([travel.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
+  });
+
+  it('asks the server for the route, which an activity keeps when it takes place again with another id', () => {
+    const join = vi.fn();
+    sent.clear();
+    isOpenAt(19);
+    expect(sent.to(Commands.C2040).length).toBeGreaterThan(0);
+    joinRoutes.set(121, { join });
+    const again = readActivity({ ...row(getReminder().data?.id ?? 0, ''), avater: '121' });
+    if (again) model.setDailyList(again);
+    getReminder().view.m_trans.click();
+    expect(join).toHaveBeenCalledOnce();
+    joinRoutes.delete(121);
+  });
+
+  it('shows the hours of the red bag activity, which come from the server', () => {
+    const time = serverTimeAt({ year: 2026, month: 12, day: 23 }, 19, 58);
+    windows.openWindowEx(id, { id: 106, isRed: 1, time });
+    const { view } = getReminder();
+    sent.clear();
+    view.m_trans.click();
+    expect([view.m_time.text, sent.to(Commands.C2040).length]).toEqual(['19:58-20:03', 1]);
+  });
+
+  it('opens again where the player has moved it', () => {
+    isOpenAt(19);
+    const reminder = getReminder();
+    reminder.setXY(40, 50);
+    reminder.view.m_close.click();
+    expect(windows.isShow(id)).toBe(false);
+    windows.openWindowEx(id, { id: 106 });
+    expect([reminder.x, reminder.y]).toEqual([40, 50]);
+  });
+
+  it('waits while the player reads a window', () => {
+    const other = new DailyActivityView();
+    other.modal = false;
+    other.show();
+    expect(isOpenAt(22)).toBe(false);
+    other.hideImmediately();
+    expect(isOpenAt(22, 1)).toBe(true);
+  });
+
+  it('opens once for each of two activities that begin at the same time', () => {
+    const names: string[] = [];
+    for (const minute of [0, 1]) {
+      expect(isOpenAt(22, minute)).toBe(true);
+      names.push(getReminder().view.m_name.text);
+      getReminder().view.m_close.click();
+    }
+    expect([names, isOpenAt(22, 2)]).toEqual([['活动112', '活动113'], false]);
+  });
+
+  it('doesn’t open again when the player comes back from the activity', () => {
+    const shown = [isOpenAt(12)];
+    for (const [map, copy] of [
+      [VALLEY, CopyType.DemonLand],
+      [GConst.SCENE_MAIN_CITY, CopyType.Unknown],
+    ]) {
+      GConst.curSceneId = map;
+      Observer.ins().notify(GameEvent.CHANGE_MAP);
+      CopyTypeModel.ins().copyType = copy;
+      shown.push(isOpenLater());
+    }
+    expect(shown).toEqual([true, false, false]);
+  });
 });

@@ -22,7 +22,7 @@ interface TaskState {
   view: number;
   /** How often the player has done the task, and how often he can do it, such as 1/3. */
   times: string;
-  /** The points that he has got, and those that he can get. */
+  /** The points that the player has got, and those that he can get, such as 5/10. */
   points: string;
   /** When the task opens next, as a number hhmmss; 0 if it is open or doesn't open any more today. */
   opensAt: number;

@@ -117,7 +117,7 @@ it('shows how much experience the spring gives on the player’s cell', () => {
   standOn(8, 8);
   Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   expect(m_paonum.text).toBe('1');
-  // The window also shows it when it opens after the player's last step.
+  // The number is also right if the window opens while the player is standing there.
   window.hide();
   standOn(7, 8);
   expect(open(3, 59).m_paonum.text).toBe('3');

@@ -49,7 +49,7 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
   }
 
   private claim({ withExtra }: { withExtra: boolean }): void {
-    // There is no additional reward for a cart that the table doesn’t contain.
+    // A cart that the table doesn't contain has no additional reward.
     if (this.row || !withExtra) EscortService.ins().claim(withExtra);
     this.hide();
   }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { addMonster, openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
@@ -171,48 +171,64 @@ it('keeps the reward when the server also sends that the escort is over', () => 
   expect(EscortModel.ins().isPaidBy(GConst.YaBiaoRewardNPC)).toBe(true);
 });
 
-it('follows the cart until the player walks or fights by himself', () => {
-  const { id } = RoleModel.ins().info;
-  sendState(GRAIN, 1, 0, info.serverTime + 90);
-  const panel = makePart(UI_YaBiaoSidebar, YaBiaoSidebar);
-  addMonster(9, 51, 50, { ownerId: id, entry: GRAIN, hp: 40, maxhp: 60 });
-  panel.show();
-  for (let i = 0; i < 12; i++) Clock.step(50);
-  expect([panel.m_typename.text, panel.m_destination.text, panel.m_timeLb.text]).toEqual([
-    '粮草',
-    '迷雾林',
-    expect.stringMatching(/^00:01:(29|30)$/),
-  ]);
-  expect([panel.m_bar.m_title.text, model.followsCart]).toEqual(['40/60', true]);
-  BaseSceneManager.assets.removeObj(9);
-  for (let i = 0; i < 81; i++) Clock.step(50);
-  expect(panel.m_bar.m_title.text).toBe('40/60');
+describe('the panel beside the map', () => {
+  let panel: YaBiaoSidebar;
+  const wait = (milliseconds: number) => {
+    for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);
+  };
   const sendPosition = (map: number) =>
     receive(Commands.C2022, (bytes) => bytes.writeUint32(map).writeUint32(7).writeUint32(8));
-  sendPosition(0);
-  expect(links).not.toHaveBeenCalled();
-  sendPosition(FOREST);
-  expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},7,8`);
-  GConst.curSceneId = FOREST;
-  sendPosition(FOREST);
-  expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
-  Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
-  sendPosition(FOREST);
-  expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
 
-  // An automatic fight and following the cart end each other.
-  const stop = vi.spyOn(lead.stop, 'run');
-  lead.type = OnHookType.HOOK;
-  panel.m_autoBtn.raise('click');
-  expect([stop.mock.calls.length, model.followsCart]).toEqual([1, true]);
-  lead.isRunning = true;
-  Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
-  lead.isRunning = false;
-  lead.type = null;
-  expect(model.followsCart).toBe(false);
-  panel.m_autoBtn.raise('click');
-  ActExecuter.ins().start();
-  ActExecuter.ins().stepToward(Direction.left);
-  expect(model.followsCart).toBe(false);
-  panel.hide();
+  beforeEach(() => {
+    sendState(GRAIN, 1, 0, info.serverTime + 90);
+    panel = makePart(UI_YaBiaoSidebar, YaBiaoSidebar);
+    addMonster(9, 51, 50, { ownerId: RoleModel.ins().info.id, entry: GRAIN, hp: 40, maxhp: 60 });
+    panel.show();
+    wait(600);
+  });
+  afterEach(() => panel.hide());
+
+  it('shows the cart, also with its last health when it is out of sight', () => {
+    expect([panel.m_typename.text, panel.m_destination.text, panel.m_timeLb.text]).toEqual([
+      '粮草',
+      '迷雾林',
+      expect.stringMatching(/^00:01:(29|30)$/),
+    ]);
+    expect([panel.m_bar.m_title.text, model.followsCart]).toEqual(['40/60', true]);
+    BaseSceneManager.assets.removeObj(9);
+    wait(4050);
+    expect(panel.m_bar.m_title.text).toBe('40/60');
+  });
+
+  it('lets the player follow the cart until he clicks somewhere', () => {
+    sendPosition(0);
+    expect(links).not.toHaveBeenCalled();
+    sendPosition(FOREST);
+    expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},7,8`);
+    GConst.curSceneId = FOREST;
+    sendPosition(FOREST);
+    expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
+    Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
+    sendPosition(FOREST);
+    expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
+  });
+
+  it('ends an automatic fight when the player follows the cart, and the other way round', () => {
+    const stop = vi.spyOn(lead.stop, 'run');
+    lead.type = OnHookType.HOOK;
+    panel.m_autoBtn.raise('click');
+    expect([stop.mock.calls.length, model.followsCart]).toEqual([1, true]);
+    lead.isRunning = true;
+    Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    lead.isRunning = false;
+    lead.type = null;
+    expect(model.followsCart).toBe(false);
+  });
+
+  it('stops following the cart when the player walks with the keys', () => {
+    panel.m_autoBtn.raise('click');
+    ActExecuter.ins().start();
+    ActExecuter.ins().stepToward(Direction.left);
+    expect(model.followsCart).toBe(false);
+  });
 });

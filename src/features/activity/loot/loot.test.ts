@@ -14,11 +14,13 @@ import { makePart } from '../../../ui/copies/makePart';
 import { contribute } from './contribute';
 import { LootPanel } from './LootPanel';
 
-// Entries of a box and a monster on the loot map.
+/** Entry of a box on the loot map. */
 const CHEST = 19_010;
+/** Entry of a monster on the loot map. */
 const THIEF = 21;
-// Types of the tasks that ask for them.
+/** Type of the task to collect boxes. */
 const BOXES = 3;
+/** Type of the task to kill thieves. */
 const THIEVES = 1;
 /** A place where boxes or monsters appear. */
 const spot = (clientType: number, monsterId: number, x: number) => ({

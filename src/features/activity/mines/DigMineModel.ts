@@ -31,9 +31,9 @@ export class DigMineModel extends BaseClass {
   private ownMine: Mine | null = null;
   /** Number of the player's digs today. */
   private digs = 0;
-  /** Number of his robberies today. */
+  /** Number of the player's robberies today. */
   private robberies = 0;
-  /** The reward of his last dig, until he claims it. */
+  /** The reward of the player's last dig; null if he has none to claim. */
   private reward: DigReward | null = null;
   /** Waits for the end of the dig. */
   private readonly scope = new Scope(this);

@@ -12,7 +12,7 @@ export interface MiningRow {
   reward: readonly Reward[];
   /** What another player gets who robs the mine. */
   reward2: readonly Reward[];
-  /** What the player who digs loses then. */
+  /** What the player who digs loses if he is robbed. */
   reward3: readonly Reward[];
   /** Id of the effect that is shown on the mine. */
   effect: number;
@@ -69,11 +69,11 @@ export interface RobResult {
 
 /** The reward of the player's dig. It waits until he claims it. */
 export interface DigReward {
-  /** The pickaxe with which he has dug. */
+  /** The pickaxe with which the player has dug. */
   type: number;
-  /** When he was robbed, in server seconds; 0 if he wasn't. */
+  /** When the player was robbed, in server seconds; 0 if he wasn't. */
   robTime: number;
-  /** When he has taken his loss back; 0 if he hasn't. */
+  /** When the player took his loss back, in server seconds; 0 if he didn't. */
   robBackTime: number;
   mineId: number;
   /** The robber's name. */

@@ -43,7 +43,7 @@ interface GoldTreeRow {
   reward: number;
   /** The price in ingots; 0 if the shake is free. */
   vocin: number;
-  /** The gold is multiplied by this. */
+  /** Above 1 for a special shake, which gives a multiple of the usual gold. */
   exploderate: number;
 }
 
@@ -78,7 +78,7 @@ export class ServerStartActModel extends BaseClass {
   readonly rankings = new RankRaces();
   /** The ingots that the player has recharged in the present round. */
   loopReNum = 0;
-  /** The rewards of the round that he has claimed, with a bit for each. */
+  /** The rewards of the present round that the player has claimed, with a bit for each. */
   loopGet = 0;
   /** Number of the next shake of the money tree; `undefined` until the server has sent it. */
   moneyTimes: number | undefined;

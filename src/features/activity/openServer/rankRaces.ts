@@ -51,7 +51,7 @@ interface RankedPlayer {
   id: number;
   rank: number;
   name: string;
-  /** His number, as a text for the screen. */
+  /** The player's number in the race, as a text for the screen. */
   num: string;
 }
 

@@ -17,8 +17,8 @@ import { showRefusal } from './treasureTexts';
 export class TreasureService extends BaseService {
   constructor() {
     super();
-    // 2823 refuses any of these requests. Purchases and rewards have no answer of their own when they succeed: the
-    // player's new state, 2817, answers them.
+    // Command 2823 refuses any of these requests. A purchase or claim that succeeds has no answer of its own: instead, the
+    // server sends the player's new state with command 2817.
     this.question(Commands.C2818, 'oneAtATime', Commands.C2818, Commands.C2823);
     this.question([Commands.C2819, Commands.C2820], 'oncePerSubject', Commands.C2817, Commands.C2823);
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));

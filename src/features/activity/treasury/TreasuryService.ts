@@ -18,7 +18,7 @@ import { ObjetManager } from '../../../world/ObjetManager';
 
 /** The reasons why the player can't enter the treasury, by the code of the answer. Code 0 means success. */
 const ENTRY_REFUSALS = ['', '配置错误', '已在地图', '道具不足', '场景限制进入失败', '次数不足'];
-/** The reasons why he can't go to the next layer. */
+/** The reasons why the player can't go to the next layer, by the code of the answer. */
 const DESCENT_REFUSALS = ['', '找不到地图', '不在宝藏地图', '层数达到上限', '道具不足'];
 
 /** Takes the player into the treasury, to deeper layers, and out again. Notices when he has killed a layer's guard. */

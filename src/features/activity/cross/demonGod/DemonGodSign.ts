@@ -23,10 +23,9 @@ export class DemonGodSign {
   isRed = false;
   /** The day on which the player has clicked the icon last, as the server second of its midnight. */
   private clickedOn = 0;
-  // An occasion is a day, or a single appearance on special days. See `occasion`.
-  /** The occasion for which the window has opened by itself. */
+  /** The value of `occasion` when the window last opened by itself; 0 for never. */
   private openedFor = 0;
-  /** The occasion for which the damage ranking was requested. */
+  /** The value of `occasion` when the damage ranking was last requested; 0 for never. */
   private askedFor = 0;
 
   start(): void {
@@ -40,8 +39,8 @@ export class DemonGodSign {
   }
 
   /**
-   * The window opens by itself once for each occasion. On special days that is each appearance of the demon god, on other
-   * days the whole day.
+   * The server second that identifies a reason to open the window by itself: the beginning of the demon god's appearance
+   * on special days, and midnight on other days. The window opens once for each value.
    */
   private get occasion(): number {
     const model = CrossModel.ins();
@@ -82,7 +81,7 @@ export class DemonGodSign {
   /** Opens the window when that doesn't disturb the player, unless it has opened for this occasion. */
   private openWindow(): void {
     const { occasion } = this;
-    // A player who is with the demon god already needs no window, also not when he comes back from there.
+    // A player who is fighting the demon god needs no window, neither now nor when he has left the fight.
     if (isDemonScene()) this.openedFor = occasion;
     if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
     const show = () => {

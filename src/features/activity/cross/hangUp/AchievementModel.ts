@@ -22,7 +22,7 @@ type Chains = Map<number, AchievementVO[]>;
 export class AchievementModel extends BaseClass {
   /** Whether the server lets the player in today. */
   canEntryMap = false;
-  /** Whether the window of the achievements is closed. Its rows don't update their progress then. */
+  /** Whether the window of the achievements is closed. While it is, its rows don't update their progress. */
   isClosed = false;
   /** The server second at which the counts arrived; 0 if the player isn't on a hang-up map. */
   entryMapTime = 0;

@@ -134,7 +134,7 @@ export class KuaFuMatchModel extends BaseClass {
     const won = numberOf(is_win);
     const isLast = numberOf(is_last_mass);
     if (isLast !== 1 && won !== 0) return;
-    // A defeat gives 0 or 1, and a victory in the last game gives 2, as in `Qualified`.
+    // The sum is a value of `Qualified`: 2 after a victory in the last game, 1 after a defeat in it, and else 0.
     this.matchSeaState = won + isLast;
     this.checkMatchRed();
     this.notify(MatchEvent.KUAFUMATCH_PHASE_CHANGE);

@@ -15,7 +15,7 @@ const MatchPhase = { first: 1, second: 2, third: 3, thirdDone: 4, finalDone: 5 }
 /** Whether the player's server has qualified for the knockout. */
 export const Qualified = { unknown: 0, out: 1, in: 2 } as const;
 
-/** The knockout, and how the player's server does in it. */
+/** The knockout, with the progress of the player's server. */
 export interface Bracket {
   /** The games by stage and number: "1_1" to "3_2", "4_1" for the final, and "4_2" for the third place. */
   games: Record<string, Game>;
