@@ -14,7 +14,7 @@ import { RecRewardNode } from './RecRewardNode';
 import { RolePnl } from './RolePnl';
 import { StoragePnl } from './StoragePnl';
 
-/** Gives the bag's panels their behaviour wherever they stand. */
+/** Binds our own classes to components of the package `Bag`. Other windows use these components, too. */
 export const BagBinderEx = {
   bindAll(): void {
     Packages.bind(UI_BagEquipsPnl.URL, BagEquipsPnl);

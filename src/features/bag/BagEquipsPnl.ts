@@ -6,11 +6,12 @@ import { WornClicks } from '../../ui/cells/WornClicks';
 import { showTypicalPiece } from '../../ui/showTypicalPiece';
 import { equipFlights } from './equipFlights';
 
-/** Decorations always stand in their own slots; the other cells show a page of equipment. */
-const [FIRST_DECORATION, LAST_DECORATION] = [22, 27];
+/** The slots of the decorations. Each has a cell of its own; the other cells show the chosen page of equipment. */
+const DECORATIONS = { first: 22, last: 27 };
+/** Number of cells for a page of equipment. */
 const PAGE_CELLS = 12;
 
-/** What the player wears, slot by slot. */
+/** The cells around a player's figure that show what he wears. */
 export class BagEquipsPnl extends UI_BagEquipsPnl {
   private readonly clicks = new WornClicks();
 
@@ -19,7 +20,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
       cell.isShowClickTips = false;
       cell.onClick(this, () => this.onItemClick(cell));
     }
-    for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++) {
+    for (let slot = DECORATIONS.first; slot <= DECORATIONS.last; slot++) {
       const cell = this.cellOf(slot);
       if (cell) cell.invenSolt = slot;
     }
@@ -30,22 +31,20 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
   }
 
   updateDecoration(): void {
-    for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++) {
-      this.updateOwnEquip(slot);
-    }
+    for (let slot = DECORATIONS.first; slot <= DECORATIONS.last; slot++) this.updateOwnEquip(slot);
   }
 
-  /** Shows what the player wears on a slot, unless its icon is still on the way there. */
+  /** Shows what the own player wears in a slot. While an icon flies to the slot, nothing changes. */
   updateOwnEquip(slot: number): void {
     if (equipFlights.isComing(slot)) return;
     this.updateOneEquip(BagModel.ins().getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
   }
 
-  /** Shows a page: pieces by their position on it, from 1. */
+  /** Shows a page of equipment. The first cell shows the piece with index 1. */
   updateAllEquip(pieces: readonly (SItem | undefined)[]): void {
     for (let position = 1; position <= PAGE_CELLS; position++) {
       const cell = this.cellOf(position);
-      // An empty cell shows what belongs there.
+      // An empty cell needs its slot, too: it shows a picture of the piece that belongs there.
       cell?.setData(pieces[position] ?? null, cell.invenSolt || position, BagModel.ID_EQUIP);
     }
   }
@@ -54,7 +53,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
     this.cellOf(slot)?.setData(piece ?? null, slot, BagModel.ID_EQUIP);
   }
 
-  /** Says which slots the page's cells stand for. */
+  /** Sets the slots that the cells stand for: those of a page, from `first` to `last`. */
   upInven(first: number, last: number): void {
     for (let position = 1; position <= last - first + 1; position++) {
       const cell = this.cellOf(position);
@@ -62,6 +61,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
     }
   }
 
+  /** The cell with this number: the position on the page, or the slot of a decoration. */
   cellOf(number: number): ItemBigGrid | null {
     return this.getChild(`item${number}`) as ItemBigGrid | null;
   }
@@ -72,10 +72,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
 
   private onItemClick(cell: ItemBigGrid): void {
     const piece = cell.getItemData();
-    if (!piece) {
-      showTypicalPiece(cell.invenSolt);
-      return;
-    }
-    this.clicks.click(piece);
+    if (piece) this.clicks.click(piece);
+    else showTypicalPiece(cell.invenSolt);
   }
 }

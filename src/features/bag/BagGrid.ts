@@ -14,24 +14,27 @@ import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { wornFrom } from '../../ui/menus/wornFrom';
 import { TipManager } from '../../ui/tips/TipManager';
 
-/** Panels that stand beside the grid. */
+/** The panels beside the items in the bag's window. */
 export enum Side {
   role = 0,
   storage = 1,
   recycle = 2,
 }
 
-/** Subtypes of equipment whose icon flies to its slot when it is put on. */
+/** Subtypes of equipment whose icon flies to its slot when the player puts it on. */
 const FLYING = [12, 13, 8, 7];
+/** Frames before the cells are drawn again, so that several changes at once cause one drawing. */
 const REDRAW_FRAMES = 3;
 
 const itemAt = (slot: number) => BagModel.ins().getItemInfoByIndex(BagModel.ID_PACK, slot);
 
-/** The cells of the pack: a click tells of an item, a double click uses it. */
+/** The cells of the bag. A click shows the tip of an item, a double click uses it. */
 export class BagGrid {
+  /** The item whose tip opens next. */
   private currData: SItem | null = null;
   private readonly clicks = new DoubleClick();
 
+  /** `getSide` returns the panel beside the items; null for none. */
   constructor(
     private readonly list: List,
     private readonly getSide: () => Side | null,
@@ -46,7 +49,7 @@ export class BagGrid {
     this.list.numItems = BagModel.totalNumBag;
   }
 
-  /** Uses and cooldowns come in bursts, which cost one drawing. */
+  /** Draws the cells again a moment later. */
   redrawSoon(): void {
     TimerManager.frameOnce(REDRAW_FRAMES, this, this.redraw);
   }
@@ -84,16 +87,18 @@ export class BagGrid {
     this.currData = item;
     const { type, subtype = 0 } = item.getLocalInfo ?? {};
     if (type === 1 && FLYING.includes(subtype)) wornFrom.inBag = view.toStage(0, 0);
-    const isSecond = this.clicks.noteClick(item.id);
+    const isDoubleClick = this.clicks.noteClick(item.id);
     TimerManager.clear(this, this.onTimerShowPop);
-    if (isSecond && this.getSide() !== Side.storage) {
+    if (isDoubleClick && this.getSide() !== Side.storage) {
       this.currData = null;
       useByDoubleClick(item);
     } else {
+      // The tip waits for a second click, because it would cover the item.
       TimerManager.once(BagModel.delayTips, this, this.onTimerShowPop);
     }
   }
 
+  /** Shows the tip of the item, with the menu of actions. */
   private onTimerShowPop(): void {
     const { currData: item } = this;
     if (!item) return;

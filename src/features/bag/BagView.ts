@@ -14,38 +14,43 @@ import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemCdEvent, ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import type { UiObject } from '../../toolkit';
-import { HuanModel } from '../companion/summon/HuanModel';
+import { HuanModel, SUMMON_TAB } from '../companion/summon/HuanModel';
 import { HuanService } from '../companion/summon/HuanService';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { BagBinderEx } from './BagBinderEx';
 import { BagGrid, Side } from './BagGrid';
 import { equipFlights } from './equipFlights';
 import type { HaunShengPanel } from './HaunShengPanel';
-import { isNear, type Keeper, mayPass, recycler, storageKeeper } from './keepers';
+import { isNear, type Keeper, recycler, requestAccess, storageKeeper } from './keepers';
 import { type BagOpening, readOpening } from './openings';
 import type { RolePnl } from './RolePnl';
 import type { StoragePnl } from './StoragePnl';
 
-/** Pages of the window's tab. */
+/** The tabs of the window. */
 const Tab = { bag: 0, summon: 1 } as const;
-/** The summon slots by the number under which their opening rule stands. */
-const SUMMON_RULE = 2;
+/** The first slot of the decorations. */
 const FIRST_DECORATION = 22;
+/** How long the icon of a new decoration flies to its slot. */
 const FLY_MS = 600;
+/** After this time the slot shows the new decoration. */
 const LANDED_MS = 700;
-const UPGRADE_EFFECT = 17;
+/** Id of the effect over a slot with a new decoration. */
+const NEW_PIECE_EFFECT = 17;
 
-/** The bag: what the player carries, beside what is worn or stored; on its second tab, the summon slots. */
+/**
+ * The window of the bag. Its first tab shows the player's items beside a panel with his equipment or his storage, the
+ * second one shows the summon slots.
+ */
 export class BagView extends BaseView<UI_BagView> {
   private grid!: BagGrid;
-  /** Pages that were last allowed. */
+  /** The last panel that the player was allowed to see, and the tab on which it was; −1 for none. */
   private lastc1 = -1;
   private lastc2 = -1;
-  /** The keeper beside whom the player stands. */
+  /** The keeper near whom the player stands. */
   private _needNpc: Keeper | null = null;
-  /** The panel beside the grid that was asked for last. */
+  /** The panel that the player or the opening data chose last. */
   private chosen: Side = Side.role;
-  /** The slot of the decoration whose icon is flying in; 0 for none. */
+  /** The slot to which the icon of a new decoration flies; 0 for none. */
   private landing = 0;
 
   constructor() {
@@ -72,7 +77,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   override onShown(): void {
     notices.bagFull(false, true);
-    this.follow();
+    this.listenToChanges();
     const { tab, soul } = this.readData();
     this.view.m_c2.setSilently(tab ?? Tab.bag);
     this.onTabClg(soul);
@@ -83,14 +88,16 @@ export class BagView extends BaseView<UI_BagView> {
 
   override onUpdate(): void {
     const { itemId } = readOpening(this.data);
-    if (itemId > 0) this.receive(itemId);
+    if (itemId > 0) this.flyToSlot(itemId);
   }
 
   override onReopened(): void {
     const { tab, soul } = this.readData();
-    const target = tab ?? Tab.bag;
-    if (this.view.m_c2.selectedIndex !== target) this.view.m_c2.selectedIndex = target;
-    else {
+    const nextTab = tab ?? Tab.bag;
+    if (this.view.m_c2.selectedIndex !== nextTab) {
+      // This calls `onTabClg`.
+      this.view.m_c2.selectedIndex = nextTab;
+    } else {
       this.onShowTap();
       this.onSelePanel();
     }
@@ -99,7 +106,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   override onHide(): void {
     const { view } = this;
-    const wasSummoning = view.m_c2.selectedIndex === Tab.summon;
+    const wasSummoning = this.isSummoning;
     view.m_c1.setSilently(Side.role);
     view.m_c2.setSilently(Tab.bag);
     if (wasSummoning) this.sort();
@@ -109,12 +116,13 @@ export class BagView extends BaseView<UI_BagView> {
     this.role.removeEvents();
     this.storage.removeEvents();
     this.summon.initPanel(false);
-    this.lastc1 = this.lastc2 = -1;
+    this.lastc1 = -1;
+    this.lastc2 = -1;
     this.chosen = Side.role;
     this.grid.clear();
   }
 
-  // What guides point at
+  // The table of guides can name these methods. The guide then points at what they return.
 
   yaoshuangBtn(): UiObject | undefined {
     return this.view?.m_rolePanel.m_yaoShuangBtn;
@@ -140,52 +148,52 @@ export class BagView extends BaseView<UI_BagView> {
     return this.view.m_huan as HaunShengPanel;
   }
 
-  /** Takes what the window was asked for. */
+  /** Whether the tab with the summon slots is open. */
+  private get isSummoning(): boolean {
+    return this.view.m_c2.selectedIndex === Tab.summon;
+  }
+
+  /** The panel beside the items; null on the tab with the summon slots. */
+  private get side(): Side | null {
+    return this.isSummoning ? null : (this.view.m_c1.selectedIndex as Side);
+  }
+
+  /** Reads the opening data, and chooses the panel that they name. */
   private readData(): BagOpening {
     const opening = readOpening(this.data);
     if (opening.side !== null) this.chosen = opening.side;
     return opening;
   }
 
-  private get isSummoning(): boolean {
-    return this.view.m_c2.selectedIndex === Tab.summon;
-  }
-
-  /** The panel beside the grid; none beside the summon slots. */
-  private get side(): Side | null {
-    return this.isSummoning ? null : (this.view.m_c1.selectedIndex as Side);
-  }
-
-  private follow(): void {
+  private listenToChanges(): void {
     const { scope } = this;
+    const redraw = () => this.grid.redrawSoon();
     scope.on(BagEvent.BAG_DATA_UPDATE, this.updateBag);
     scope.on(ItemEvent.GET_BAG_GOODS, this.updateBag);
     scope.on(operationEvents.THE_RED_UPDATE, this.upTabRed);
-    scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
-    scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());
-    // What has melted into a soul is worn no more, so nothing of its kind is an improvement.
-    scope.on(GameEvent.UP_SOUL_EQUIP, () => this.grid.redrawSoon());
-    scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSlots);
-    scope.on(BagEvent.HUAN_SHENG_OK, this.onSummoned);
-    scope.on(BagEvent.GET_HUAN_SHENG_REWARD, this.onSummoned);
+    scope.on(GameEvent.ITEM_USED, redraw);
+    scope.on(ItemCdEvent.UPDATE_CD, redraw);
+    // Pieces of a fused page can't be worn any more, so their cells lose the sign for better equipment.
+    scope.on(GameEvent.UP_SOUL_EQUIP, redraw);
+    scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSummonSlots);
+    scope.on(BagEvent.HUAN_SHENG_OK, this.onSummonGranted);
+    scope.on(BagEvent.GET_HUAN_SHENG_REWARD, this.onSummonGranted);
     scope.on(operationEvents.PLAYER_LEVEL_UP, this.onLevel);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.onLevel);
     scope.on(MyselfEvent.MONEY_CHANGE, this.onMoney);
   }
 
-  // Pages
+  // Tabs and panels
 
+  /** Shows the chosen tab. `soul` is the index of a soul that the role panel shows; −1 for none. */
   private onTabClg(soul = -1): void {
-    const { view } = this;
     if (this.isSummoning) {
-      if (ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE, -1, true)) {
-        HuanService.ins().askForSlots();
-        this.summon.initPanel();
-        this.role.removeEvents();
-        this.storage.removeEvents();
+      // With the last argument, a notice says why the summon slots can't be used yet.
+      if (ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) {
+        this.showSummonSlots();
         return;
       }
-      view.m_c2.setSilently(Tab.bag);
+      this.view.m_c2.setSilently(Tab.bag);
     }
     this.role.addEvents(soul);
     this.storage.addEvents();
@@ -196,57 +204,70 @@ export class BagView extends BaseView<UI_BagView> {
     this.summon.initPanel(false);
   }
 
-  /** Looks who stands near, and turns to the panel that the window was opened for. */
+  private showSummonSlots(): void {
+    HuanService.ins().askForSlots();
+    this.summon.initPanel();
+    this.role.removeEvents();
+    this.storage.removeEvents();
+  }
+
+  /** Finds the keeper near the player, and turns to the chosen panel. */
   private onShowTap(): void {
     this._needNpc = [recycler, storageKeeper].find(isNear) ?? null;
     if (!this.isSummoning) this.view.m_c1.setSilently(this.chosen);
   }
 
-  /** Keeps a panel that the player may see, and goes back from any other. */
+  /** Updates the present panel. If the player may not see it yet, the last one comes back. */
   private onSelePanel(): void {
-    const { m_c1, m_c2 } = this.view;
-    const [side, tab] = [m_c1.selectedIndex, m_c2.selectedIndex];
-    if (tab === Tab.bag && side === Side.role) this.showWorn();
-    else if (tab === Tab.bag && side === Side.storage) {
-      const isNew = this.lastc1 !== side;
-      if (!this.allows(storageKeeper)) this.goBack();
-      else {
-        this.accept();
-        if (isNew) ItemService.ins().reqContainerList(BagModel.ID_STORE);
-        if (isNew) ItemService.ins().reqItemExpandStorageInfo();
-        this.storage.update();
-      }
-    } else if (tab === Tab.summon && side === Side.recycle) {
-      if (this.allows(recycler)) this.accept();
-      else this.goBack();
+    const side = this.view.m_c1.selectedIndex;
+    if (!this.isSummoning && side === Side.role) this.showEquipment();
+    else if (!this.isSummoning && side === Side.storage) this.openStorage();
+    else if (this.isSummoning && side === Side.recycle) {
+      if (this.hasAccess(recycler)) this.rememberPanel();
+      else this.returnToLastPanel();
     }
     this.grid.update();
   }
 
-  private allows(keeper: Keeper): boolean {
-    return this._needNpc === keeper || mayPass(keeper);
+  private showEquipment(): void {
+    this.rememberPanel();
+    this.role.update(true);
   }
 
-  private accept(): void {
+  private openStorage(): void {
+    if (!this.hasAccess(storageKeeper)) {
+      this.returnToLastPanel();
+      return;
+    }
+    const wasOpen = this.lastc1 === Side.storage;
+    this.rememberPanel();
+    if (!wasOpen) {
+      ItemService.ins().reqContainerList(BagModel.ID_STORE);
+      ItemService.ins().reqItemExpandStorageInfo();
+    }
+    this.storage.update();
+  }
+
+  /** Like `requestAccess`. A player who was near the keeper when he chose the panel may stay there after he has walked on. */
+  private hasAccess(keeper: Keeper): boolean {
+    return this._needNpc === keeper || requestAccess(keeper);
+  }
+
+  private rememberPanel(): void {
     this.lastc1 = this.view.m_c1.selectedIndex;
     this.lastc2 = this.view.m_c2.selectedIndex;
   }
 
-  private showWorn(): void {
-    this.accept();
-    this.role.update(true);
-  }
-
-  private goBack(): void {
+  private returnToLastPanel(): void {
     const side = Math.max(this.lastc1, 0) as Side;
     this.chosen = side;
     this.view.m_c1.setSilently(side);
     this.view.m_c2.setSilently(Math.max(this.lastc2, 0));
-    if (side === Side.role && !this.isSummoning) this.showWorn();
+    if (side === Side.role && !this.isSummoning) this.showEquipment();
   }
 
   private showStorage(): void {
-    if (mayPass(storageKeeper)) this.turnTo(Side.storage);
+    if (requestAccess(storageKeeper)) this.turnTo(Side.storage);
   }
 
   private showRole(): void {
@@ -260,9 +281,10 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   private recycle(): void {
-    if (mayPass(recycler)) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
+    if (requestAccess(recycler)) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
   }
 
+  /** Lets the server sort the bag. */
   private sort(): void {
     ItemService.ins().reqSortItem(BagModel.ID_PACK);
   }
@@ -274,9 +296,10 @@ export class BagView extends BaseView<UI_BagView> {
     else this.role.upRimeRed();
   }
 
-  // A decoration that was just put on
+  // A decoration that the player has just put on
 
-  private receive(configId: number): void {
+  /** Lets the icon of a decoration fly to its slot. */
+  private flyToSlot(configId: number): void {
     const slot = ConfigData.ins().ItemCfg[configId]?.inventorytype ?? 0;
     const cell = slot >= FIRST_DECORATION ? this.role.equips.cellOf(slot) : null;
     if (!cell) return;
@@ -285,21 +308,23 @@ export class BagView extends BaseView<UI_BagView> {
     TimerManager.once(LANDED_MS, this, this.onOverHander);
   }
 
+  /** The icon has arrived: its slot shows the decoration. */
   private onOverHander(): void {
     equipFlights.land(this.landing);
     this.role.update();
-    this.role.equips.cellOf(this.landing)?.showGridEff(UPGRADE_EFFECT);
+    this.role.equips.cellOf(this.landing)?.showGridEff(NEW_PIECE_EFFECT);
     this.landing = 0;
   }
 
-  // News
+  // Changes while the window is open
 
-  private onSlots(): void {
+  private onSummonSlots(): void {
     if (this.isSummoning) this.summon.upHuanPanel();
     this.upTabRed();
   }
 
-  private onSummoned(): void {
+  /** A talisman was put into a slot, or a hatched item taken out. */
+  private onSummonGranted(): void {
     if (this.isSummoning) this.summon.upState();
   }
 
@@ -315,12 +340,13 @@ export class BagView extends BaseView<UI_BagView> {
 
   private upTabRed(): void {
     const { m_tab1, m_tab2 } = this.view;
-    m_tab1.m_isred.selectedIndex =
-      RongHunModel.ins().hasRongRed() || YaoShuangEquipModel.ins().hasYaoShuangRed() ? 1 : 0;
+    const isBagRed = RongHunModel.ins().hasRongRed() || YaoShuangEquipModel.ins().hasYaoShuangRed();
+    m_tab1.m_isred.selectedIndex = isBagRed ? 1 : 0;
     m_tab2.m_isred.selectedIndex = HuanModel.ins().hasRed() ? 1 : 0;
   }
 
+  /** Shows the tab of the summon slots if the player can use them. */
   private upTab2(): void {
-    this.view.m_tab2.visible = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE);
+    this.view.m_tab2.visible = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB);
   }
 }

@@ -17,21 +17,21 @@ import { HuanService } from '../companion/summon/HuanService';
 import { type HuanFuNode, OpenKind } from './HuanFuNode';
 import { HuangOpenAlert } from './HuangOpenAlert';
 
-/** Page of a talisman's cell while a slot waits for it. */
-const PUT = 3;
-/** The talisman that the guide points at. */
+/** Page of a talisman's cell while the player chooses a talisman for a slot. */
+const PUT_PAGE = 3;
+/** Id of the talisman that new players get. A guide points at it. */
 const FIRST_TALISMAN = 1010113;
 
-/** The summon slots beside the talismans that can be put into them. */
+/** The tab of the bag's window with the summon slots, and the talismans that hatch in them. */
 export class HaunShengPanel extends UI_HaunShengPanel {
   private isInit = false;
   private huanAry: readonly HuanshenPositionRow[] = [];
   private huanBag: SItem[] = [];
-  /** The slot that waits for a talisman. */
+  /** The slot for which the player is choosing a talisman; null for none. */
   private currPos: HuanshenPositionRow | null = null;
   private backAlert: HuangOpenAlert | null = null;
 
-  /** Shows the slots, or leaves them when the panel is no longer seen. */
+  /** Runs when the tab opens, and with `isShown` false when it is left. */
   initPanel(isShown = true): void {
     this.currPos = null;
     if (!isShown) {
@@ -53,8 +53,9 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     this.m_haunList.numItems = this.huanAry.length;
   }
 
+  /** The server has granted a request: the choice of a talisman is over. */
   upState(): void {
-    this.pick(null);
+    this.chooseFor(null);
   }
 
   upGoodList(): void {
@@ -62,10 +63,10 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     this.m_goodList.numItems = BagModel.totalNumBag;
   }
 
-  /** The cell of the talisman that a new player is given. */
+  /** The cell of the talisman that new players get; null if the bag doesn't contain it. */
   findTalisman(): UiObject | null {
-    const at = this.huanBag.findIndex(({ configId }) => configId === FIRST_TALISMAN);
-    return at < 0 ? null : this.m_goodList.getItem(at);
+    const index = this.huanBag.findIndex(({ configId }) => configId === FIRST_TALISMAN);
+    return index < 0 ? null : this.m_goodList.getItem(index);
   }
 
   override dispose(): void {
@@ -88,38 +89,40 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     node.m_jiaBtn.setClick(this, () => this.onPut(row));
     node.m_lockBtn.setClick(this, () => this.onLocked(row, node));
     node.m_getBtn.setClick(this, () => this.onCollect(row));
-    node.m_cancelBtn.setClick(this, () => this.pick(null));
+    node.m_cancelBtn.setClick(this, () => this.chooseFor(null));
   }
 
   private showTalisman(view: UI_bagItem, item: SItem | undefined): void {
     const cell = view.m_item as ItemBigGrid;
     cell.isShowClickTips = false;
     view.m_myjob.visible = false;
-    view.m_c1.selectedIndex = item && this.currPos ? PUT : 0;
+    view.m_c1.selectedIndex = item && this.currPos ? PUT_PAGE : 0;
     cell.setData(item ?? null, -1, item?.containerId ?? -1);
     cell.m_redIcon.visible = item !== undefined && HuanModel.ins().hasKong() > 0;
   }
 
-  /** Picks the slot for the next talisman, or none. */
-  private pick(row: HuanshenPositionRow | null): void {
-    this.currPos = row;
-    for (const [i, one] of this.huanAry.entries()) {
+  /** Lets the player choose a talisman for a slot. Null ends the choice. */
+  private chooseFor(slot: HuanshenPositionRow | null): void {
+    this.currPos = slot;
+    for (const [i, row] of this.huanAry.entries()) {
       const node = this.m_haunList.getItem(i) as HuanFuNode | null;
-      if (node) node.m_c2.selectedIndex = one === row ? 1 : 0;
+      if (node) node.m_c2.selectedIndex = row === slot ? 1 : 0;
     }
     this.upGoodList();
   }
 
   private onPut(row: HuanshenPositionRow): void {
-    if (this.huanBag.length > 0) this.pick(row);
+    if (this.huanBag.length > 0) this.chooseFor(row);
     else notices.tip(Lang.get('SummonGod_without'));
   }
 
+  /** Takes out the hatched item. While the player chooses a talisman, the click only ends the choice. */
   private onCollect({ index }: HuanshenPositionRow): void {
-    if (this.currPos) this.pick(null);
+    if (this.currPos) this.chooseFor(null);
     else HuanService.ins().takeOut(index);
   }
 
+  /** Offers what opens a locked slot, or says which level the player needs for it. */
   private onLocked(row: HuanshenPositionRow, { openType, openStr }: HuanFuNode): void {
     if (openType === OpenKind.ingots) {
       this.backAlert ??= new HuangOpenAlert();
@@ -133,6 +136,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     }
   }
 
+  /** Puts the talisman into the slot that waits for one. Without such a slot, shows the talisman's tip. */
   private onTalisman(item: SItem | undefined): void {
     if (!item) return;
     if (this.currPos) {

@@ -4,7 +4,7 @@ import { PlatHelper } from '../../model/platform/PlatHelper';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { HuanshenPositionRow } from '../companion/summon/HuanModel';
 
-/** Asks whether a summon slot shall be bought. */
+/** Asks whether the player wants to buy a summon slot. */
 export class HuangOpenAlert extends Popup<UI_HuangOpenAlert> {
   /** The price in ingots. */
   private ybValue = 0;
@@ -20,6 +20,7 @@ export class HuangOpenAlert extends Popup<UI_HuangOpenAlert> {
     this.view.m_noBtn.onClick(this, this.hide);
   }
 
+  /** Sets the slot, and what happens when the player agrees. Call `show` afterwards. */
   onUpOpen({ open: [, price] }: HuanshenPositionRow, buy: () => void): void {
     this.ybValue = price;
     this.buy = buy;
@@ -34,6 +35,7 @@ export class HuangOpenAlert extends Popup<UI_HuangOpenAlert> {
     this.view.m_valueTxt.text = `${this.ybValue}`;
   }
 
+  /** Buys the slot, or offers a recharge if the player has too few ingots. */
   private onSure(): void {
     if (RoleModel.ins().info.ingot >= this.ybValue) this.buy?.();
     else PlatHelper.ins().offerRecharge();

@@ -2,7 +2,7 @@ import { UI_RecRewardNode } from '../../gen/Bag';
 import { itemOf } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 
-/** One reward: an item and how many. */
+/** A reward in a list: an item and how many of it the player gets. */
 export class RecRewardNode extends UI_RecRewardNode {
   setData(configId: number, count: number): void {
     (this.m_item as ItemBigGrid).setData(itemOf(configId), 0, -1);

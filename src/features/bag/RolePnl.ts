@@ -21,26 +21,45 @@ import { linkToWindow } from '../../ui/linkToWindow';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
 
-/** The page of all equipment. */
+/** Index of the page with all equipment. */
 const ALL = 99;
-const PAGE_HEIGHT = 79;
-const PAGE_BORDER = 62;
+/** The first slot of the decorations, which are shown on every page. */
+const FIRST_DECORATION = 22;
+/** Height of a tab in the list of pages. */
+const TAB_HEIGHT = 79;
+/** Height of the list's background without any tab. */
+const TAB_LIST_BORDER = 62;
+/** Delay before the soul that the window was opened for is shown. */
 const OPEN_SOUL_MS = 200;
-const MELT_MS = 800;
-/** Souls are counted from here. */
+/** How long the pieces of a page fly into their soul. */
+const FUSION_MS = 800;
+/** The lowest soul. The others have the following numbers, and follow it in the list from left to right. */
 const FIRST_SOUL = 9;
-/** Modes of the dialog that tells what a page asks for. */
-const [NEEDS_TURN, NEEDS_SOULS] = [0, 1];
+/** Distance between two souls in the list. */
+const SOUL_WIDTH = 54;
+/** Position of the arrow over the first soul, and its distance to the next one. */
+const ARROW = { x: 26, step: 50 };
+/** What `TurnNoAlert` says about a page: a higher reincarnation level is needed, or more souls. */
+const Needs = { reincarnation: 0, souls: 1 } as const;
+/** Value of the event `UP_SOUL_EQUIP` when a page was fused. */
+const FUSED = 0;
 
-/** Shows the own figure with all that it wears, page by page, and the souls that full pages melt into. */
+/**
+ * The panel with the player's figure and his equipment, in pages. When a page is full, the player can fuse its pieces
+ * into a soul.
+ */
 export class RolePnl extends UI_RolePnl {
+  /** Index of the soul that is shown as soon as the list of souls is there; −1 for none. */
   private _showRongIdx = -1;
+  /** Index of the tab that the player saw last. */
   private lasIdx = 0;
-  /** The soul whose dialog is open. */
+  /** Number of the soul whose window is open; 0 for none. */
   private sIndex = 0;
   private tabAry: EquipPageRow[] = [];
   private rongAry: { subtype: number }[] = [];
+  /** Whether pieces are flying into their soul. */
   private isPlayEff = false;
+  /** Index of the shown page. */
   private currTabIdx = 0;
   private figure!: UiFigure;
   private readonly scope = new Scope(this);
@@ -59,7 +78,7 @@ export class RolePnl extends UI_RolePnl {
     this.upTabAndRong(true);
   }
 
-  /** From now on the panel follows what is worn; a soul may be opened on the way. */
+  /** Starts to follow changes of the equipment. `soul` is the index of a soul that is shown soon; −1 for none. */
   addEvents(soul = -1): void {
     this._showRongIdx = soul;
     const { scope } = this;
@@ -75,11 +94,12 @@ export class RolePnl extends UI_RolePnl {
   removeEvents(): void {
     this.scope.release();
     TimerManager.clear(this, this.onShowEquipRong);
-    TimerManager.clear(this, this.onMelted);
+    TimerManager.clear(this, this.onFused);
     this.isPlayEff = false;
     this.sIndex = 0;
   }
 
+  /** Shows the player's present look and equipment. With `select`, the panel also turns to the most important page. */
   update(select = false): void {
     const { info } = RoleModel.ins();
     if (!info.id) return;
@@ -94,7 +114,7 @@ export class RolePnl extends UI_RolePnl {
     this.m_yaoShuangBtn.m_isRed.selectedIndex = YaoShuangEquipModel.ins().hasYaoShuangRed() ? 1 : 0;
   }
 
-  /** Opens a soul: the one that was asked for before, unless another is named. */
+  /** Opens the window of a soul. Without an index, it is the soul that `addEvents` was called with. */
   onShowEquipRong(index = this._showRongIdx): void {
     this._showRongIdx = -1;
     if (!this.rongAry[index]) return;
@@ -110,14 +130,15 @@ export class RolePnl extends UI_RolePnl {
     this.figure = new UiFigure(this.m_model);
   }
 
-  // Pages
+  // Pages of equipment
 
+  /** Updates both lists and the shown page. */
   private upTabAndRong(select = false): void {
     this.tabAry = RongHunModel.ins().equipTabAry;
     this.rongAry = RongHunModel.ins().rongList;
     this.m_tabList.numItems = this.tabAry.length;
     this.m_tabBg.visible = this.tabAry.length > 0;
-    this.m_tabBg.height = PAGE_HEIGHT * this.tabAry.length + PAGE_BORDER;
+    this.m_tabBg.height = TAB_HEIGHT * this.tabAry.length + TAB_LIST_BORDER;
     this.m_rongList.numItems = this.rongAry.length;
     if (this.tabAry.length > 0) {
       if (select || this.m_tabList.selectedIndex < 0) this.m_tabList.selectedIndex = this.findPage();
@@ -129,7 +150,7 @@ export class RolePnl extends UI_RolePnl {
     if (this._showRongIdx > 0) TimerManager.once(OPEN_SOUL_MS, this, this.onShowEquipRong);
   }
 
-  /** The page that can melt, else the highest that the player's turn allows. */
+  /** Index of the page that can be fused or, if there is none, of the highest page that the player can use. */
   private findPage(): number {
     const soul = RongHunModel.ins().currRongIdx;
     const { zslevel } = RoleModel.ins().info;
@@ -147,20 +168,28 @@ export class RolePnl extends UI_RolePnl {
     button.m_line.visible = i < this.tabAry.length - 1;
   }
 
+  /** Shows the page of the clicked tab, or says what the player still needs for it. */
   private onTabItemClick(): void {
     const { index } = this.page;
-    const refuse = (text: string, mode: number) => {
-      notices.tip(text);
-      this.m_tabList.selectedIndex = this.lasIdx;
-      featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, mode, -1));
-    };
-    if (index === ALL && !RongHunModel.ins().isActAllRong) {
-      refuse(Lang.get('eqiupPage_2'), NEEDS_SOULS);
-    } else if (index !== ALL && RoleModel.ins().info.zslevel < index) {
-      refuse(Lang.get('eqiupPage_1', index), NEEDS_TURN);
-    } else this.showPage();
+    if (index === ALL) {
+      if (RongHunModel.ins().isActAllRong) this.showPage();
+      else this.refusePage(Lang.get('eqiupPage_2'), Needs.souls);
+    } else if (RoleModel.ins().info.zslevel < index) {
+      this.refusePage(Lang.get('eqiupPage_1', index), Needs.reincarnation);
+    } else {
+      this.showPage();
+    }
   }
 
+  /** Returns to the last tab, and shows what is missing. `needs` is a value of `Needs`. */
+  private refusePage(text: string, needs: number): void {
+    const { index } = this.page;
+    notices.tip(text);
+    this.m_tabList.selectedIndex = this.lasIdx;
+    featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, needs, -1));
+  }
+
+  /** The page of the selected tab. */
   private get page(): EquipPageRow {
     return this.tabAry[this.m_tabList.selectedIndex] ?? this.tabAry[0];
   }
@@ -170,6 +199,7 @@ export class RolePnl extends UI_RolePnl {
     this.upRoleTabEquip(this.page.index);
   }
 
+  /** Shows the pieces of a page, and how many of them the player can wear if there is a limit. */
   private upRoleTabEquip(page: number): void {
     this.currTabIdx = page;
     const row = ConfigData.ins().EquipPage[page];
@@ -179,17 +209,18 @@ export class RolePnl extends UI_RolePnl {
     this.m_num.text = `${row?.wearMax ?? 0}`;
   }
 
+  /** The player has put on or taken off a piece. Updates the page if the piece is on it. */
   private onPieceChanged(item: unknown): void {
-    const { index } = item as SItem;
-    const { inventorytypeS: first = 1, inventorytypeE: last = 0 } =
-      ConfigData.ins().EquipPage[this.currTabIdx] ?? {};
-    if (index >= first && index <= last)
-      this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
-    else if (index >= 22) this.equips.updateOwnEquip(index);
+    const { index: slot } = item as SItem;
+    const page = ConfigData.ins().EquipPage[this.currTabIdx];
+    const isOnPage = page !== undefined && slot >= page.inventorytypeS && slot <= page.inventorytypeE;
+    if (isOnPage) this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
+    else if (slot >= FIRST_DECORATION) this.equips.updateOwnEquip(slot);
   }
 
   // Souls
 
+  /** Opens the window of a soul. */
   private onRongClick(index: number): void {
     const { subtype } = this.rongAry[index];
     this.sIndex = subtype;
@@ -202,26 +233,33 @@ export class RolePnl extends UI_RolePnl {
     this.showRongGuide();
   }
 
+  /** Shows an arrow over the soul whose page can be fused, unless the window of a soul is open. */
   private showRongGuide(): void {
     const soul = this.sIndex > 0 ? 0 : RongHunModel.ins().currRongIdx;
     this.m_c1.selectedIndex = soul > 0 ? 1 : 0;
-    if (soul > 0) this.m_guideMc.x = 26 + 50 * Math.max(soul - FIRST_SOUL, 0);
+    if (soul > 0) this.m_guideMc.x = ARROW.x + ARROW.step * Math.max(soul - FIRST_SOUL, 0);
   }
 
-  /** −1 brings the list of lit souls; 0 lights one, and the page's pieces fly into it. */
+  /** The list of fused pages has arrived (`result` below 0), or a page was fused (0). Other results change nothing. */
   private onSoul(result: number): void {
     if (this.isPlayEff) return;
     if (result < 0) this.upTabAndRong();
-    if (result !== 0) return;
+    if (result !== FUSED) return;
     this.isPlayEff = true;
-    TimerManager.once(MELT_MS, this, this.onMelted);
-    const page = RongHunModel.ins().getEquipPageByTabIdx(this.sIndex);
-    // Its dialog was closed before the answer came.
+    TimerManager.once(FUSION_MS, this, this.onFused);
+    this.flyIntoSoul();
+  }
+
+  /** Lets the pieces of the fused page fly into the soul whose window is open. */
+  private flyIntoSoul(): void {
+    const souls = RongHunModel.ins();
+    const page = souls.getEquipPageByTabIdx(this.sIndex);
+    // The player may have closed the window before the answer arrived.
     if (this.sIndex === 0 || !page) return;
     this.upRoleTabEquip(page.index);
     const list = this.m_rongList.toStage(0, 0);
-    const goal = { x: list.x + 54 * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
-    for (const [position, piece] of RongHunModel.ins().getEquipByTabIndex(page.index).entries()) {
+    const goal = { x: list.x + SOUL_WIDTH * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
+    for (const [position, piece] of souls.getEquipByTabIndex(page.index).entries()) {
       const cell = piece && this.equips.cellOf(position);
       if (!cell) continue;
       const { x, y } = cell.toStage(0, 0);
@@ -230,7 +268,7 @@ export class RolePnl extends UI_RolePnl {
     }
   }
 
-  private onMelted(): void {
+  private onFused(): void {
     this.isPlayEff = false;
     this.upTabAndRong(true);
   }

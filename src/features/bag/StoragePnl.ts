@@ -11,7 +11,7 @@ import { askToUse } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
 
-/** The storage, as far as it has been opened. */
+/** The panel with the player's storage. */
 export class StoragePnl extends UI_StoragePnl {
   private readonly scope = new Scope(this);
 
@@ -45,9 +45,11 @@ export class StoragePnl extends UI_StoragePnl {
   private showCell(slot: number, cell: ItemBigGrid): void {
     cell.isShowClickTips = false;
     const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_STORE, slot);
-    cell.setData(item ?? null, slot, BagModel.ID_STORE, slot > BagModel.ins().openStorageCells);
+    const isLocked = slot > BagModel.ins().openStorageCells;
+    cell.setData(item ?? null, slot, BagModel.ID_STORE, isLocked);
   }
 
+  /** Shows the tip of an item with its menu. A click on a locked cell offers to unlock more cells. */
   private onItemClick(slot: number): void {
     const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_STORE, slot);
     if (item) {
@@ -55,12 +57,12 @@ export class StoragePnl extends UI_StoragePnl {
       const { MENU_BAG, STORE_OUT_BAG } = PopMenuManager;
       Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: STORE_OUT_BAG }]);
     } else if (slot > BagModel.ins().openStorageCells) {
-      this.expand();
+      this.unlockCells();
     }
   }
 
-  /** Offers what opens more cells, or the way to get it. */
-  private expand(): void {
+  /** Offers to use the item that unlocks cells. Without one, shows the player where to get it. */
+  private unlockCells(): void {
     const [key] = BagModel.ins().getItemArrByType(
       ItemConst.BIG_TYPE_0,
       ItemConst.SUBTYPE_0_25,

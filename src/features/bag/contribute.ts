@@ -1,4 +1,5 @@
 import { GConst } from '../../core/GConst';
+import type { ItemCfgRow } from '../../core/ResUrl';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -15,25 +16,31 @@ import { RecoverRewardAlert } from './dialogs/RecoverRewardAlert';
 import { TurnNoAlert } from './dialogs/TurnNoAlert';
 import { equipFlights } from './equipFlights';
 
-/** Brings the bag's window, the dialogs about items, and the pop-up that tells about one. */
+/** Registers the bag's window, the pop-ups for items, and the flights of equipment. */
 export function contribute(): void {
   const { windows, services, interfaceReady } = registries;
   windows.register(GConst.WINDOW_MODULE_BAG, BagView);
   services.add('tips', () => TipManager.ins());
   interfaceReady.add('bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
+  addPopups();
+  itemHooks.wearing.add((slot) => (slot > 0 ? equipFlights.expect(slot) : equipFlights.land()));
+  itemHooks.worn.add(openSlot);
+  itemHooks.recycled.add((rewards) =>
+    featurePopups.open('RecoverRewardAlert', (alert) => alert.upRecReward(rewards)),
+  );
+}
 
+function addPopups(): void {
   featurePopups.register('ItemUseAlert', () => new ItemUseAlert());
   featurePopups.register('BoxChooseAlert', () => new BoxChooseAlert());
   featurePopups.register('ChangeNameAlert', () => new ChangeNameAlert());
   featurePopups.register('TurnNoAlert', () => new TurnNoAlert());
   featurePopups.register('RecoverRewardAlert', () => new RecoverRewardAlert());
   featurePopups.register('BagFullTips', () => UI_BagFullTips.createInstance());
-  itemHooks.wearing.add((slot) => (slot > 0 ? equipFlights.expect(slot) : equipFlights.land()));
-  itemHooks.worn.add((row, window) => {
-    equipFlights.createEquipIcon(row);
-    WindowManager.ins().openWindowEx(window, { itemId: row.entry });
-  });
-  itemHooks.recycled.add((rewards) =>
-    featurePopups.open('RecoverRewardAlert', (alert) => alert.upRecReward(rewards)),
-  );
+}
+
+/** The player has put on a piece: opens the window with its slot. The window lets the piece's icon fly there. */
+function openSlot(row: ItemCfgRow, window: number): void {
+  equipFlights.createEquipIcon(row);
+  WindowManager.ins().openWindowEx(window, { itemId: row.entry });
 }

@@ -6,14 +6,18 @@ import { itemOf } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { wornFrom } from '../../ui/menus/wornFrom';
 
-interface Spot {
+interface Point {
   x: number;
   y: number;
 }
 
-const FLY_MS = 600;
+/** How long an icon flies into a soul. */
+const TO_SOUL_MS = 600;
+/** How long an icon flies to its slot, unless the window sets another time. */
 const TO_SLOT_MS = 500;
-/** Frames of the special sets, by subtype. */
+/** After this time a slot shows its new piece, even if no icon has arrived. */
+const LONGEST_MS = 3000;
+/** Frames around the icons of special equipment, by subtype. */
 const FRAMES: Record<number, string> = {
   8: 'ui://Common1/item_rimebg',
   12: 'ui://Common1/item_tejie',
@@ -21,79 +25,91 @@ const FRAMES: Record<number, string> = {
   15: 'ui://Common1/item_007',
 };
 
-/** Slots whose new piece is still on its way, and when each is shown at the latest. */
-const coming = new Map<number, number>();
-const LONGEST_MS = 3000;
+/** The slots to which an icon is flying, each with the time at which it shows its piece at the latest. */
+const expected = new Map<number, number>();
 
-/** Cells that wait for their window to say where they fly, by kind of item. */
+/** The icons that can't fly yet, by item id: the window that shows their slot is still opening. */
 const waiting = new Map<number, ItemBigGrid>();
 
-function makeCell(configId: number): ItemBigGrid | null {
-  const cell = UI_ItemBigSkin.createInstance() as ItemBigGrid | null;
-  if (!cell) return null;
-  cell.touchable = false;
-  cell.setData(itemOf(configId), 0, 0);
-  return cell;
+function makeIcon(configId: number): ItemBigGrid | null {
+  const icon = UI_ItemBigSkin.createInstance() as ItemBigGrid | null;
+  if (!icon) return null;
+  icon.touchable = false;
+  icon.setData(itemOf(configId), 0, 0);
+  return icon;
 }
 
-function fly(cell: ItemBigGrid, to: Spot, duration: number, scale: Spot, onEnd: () => void): void {
+interface Flight {
+  to: Point;
+  duration: number;
+  /** Size of the icon at the end, as a factor. */
+  scale: Point;
+  onEnd?: () => void;
+}
+
+/** Moves an icon to its goal, where it disappears. */
+function fly(icon: ItemBigGrid, { to, duration, scale, onEnd }: Flight): void {
   const end = { x: to.x, y: to.y, scaleX: scale.x, scaleY: scale.y };
-  Tween.to(cell, end, duration, {
+  Tween.to(icon, end, duration, {
     wholePixels: true,
     onEnd() {
-      cell.dispose();
-      onEnd();
+      icon.dispose();
+      onEnd?.();
     },
   });
 }
 
-/** Item cells that fly over everything else: a new piece to its slot, melted ones into their soul. */
+/**
+ * Icons of equipment that fly above all windows: a piece that the player has put on flies to its slot, and fused pieces
+ * fly into their soul.
+ */
 export const equipFlights = {
-  /** A piece will fly to a slot, which mustn't show it before. */
+  /** Announces an icon that will fly to a slot. Until it arrives, the slot doesn't show the new piece. */
   expect(slot: number): void {
-    coming.set(slot, Clock.now + LONGEST_MS);
+    expected.set(slot, Clock.now + LONGEST_MS);
   },
 
-  isComing: (slot: number): boolean => Clock.now < (coming.get(slot) ?? 0),
+  /** Whether a slot still waits for an icon. */
+  isComing: (slot: number): boolean => Clock.now < (expected.get(slot) ?? 0),
 
-  /** It has landed; without a slot, none will come. */
+  /** The icon for a slot has arrived. Without a slot, no icon is expected any more. */
   land(slot?: number): void {
-    if (slot === undefined) coming.clear();
-    else coming.delete(slot);
+    if (slot === undefined) expected.clear();
+    else expected.delete(slot);
   },
 
-  /** Makes the cell of a piece that was just put on; it starts where the player clicked. */
+  /** Creates the icon of a piece that the player has put on, where he has clicked. `setEffEndPos` lets it fly. */
   createEquipIcon(row: ItemCfgRow | undefined): void {
     if (!row) return;
     equipFlights.expect(row.inventorytype);
-    const cell = makeCell(row.entry);
-    if (!cell) return;
+    const icon = makeIcon(row.entry);
+    if (!icon) return;
     const frame = FRAMES[row.subtype];
-    if (frame) cell.setBg(frame);
-    const { place: from } = wornFrom;
-    if (from) {
-      cell.setXY(from.x, from.y);
-      LayerManager.LAYER_NOTIFY.addChild(cell);
+    if (frame) icon.setBg(frame);
+    const { place } = wornFrom;
+    if (place) {
+      icon.setXY(place.x, place.y);
+      LayerManager.LAYER_NOTIFY.addChild(icon);
     }
     waiting.get(row.entry)?.dispose();
-    waiting.set(row.entry, cell);
+    waiting.set(row.entry, icon);
   },
 
-  /** Sends the piece to its slot. */
-  setEffEndPos(to: Spot | null, configId: number, duration = TO_SLOT_MS): void {
-    const cell = to && waiting.get(configId);
-    if (!cell) return;
+  /** Lets the icon of a piece fly to its slot, which is at this point of the stage. */
+  setEffEndPos(to: Point | null, configId: number, duration = TO_SLOT_MS): void {
+    const icon = to && waiting.get(configId);
+    if (!icon) return;
     waiting.delete(configId);
     const slot = itemOf(configId).partIndex;
-    fly(cell, to, duration, { x: 1, y: 1 }, () => equipFlights.land(slot));
+    fly(icon, { to, duration, scale: { x: 1, y: 1 }, onEnd: () => equipFlights.land(slot) });
   },
 
-  /** An item's cell flies from one point of the stage to another. */
-  playItemEff(configId: number, x: number, y: number, to: Spot | null, scaleX = 1, scaleY = 1): void {
-    const cell = to && makeCell(configId);
-    if (!cell) return;
-    cell.setXY(x, y);
-    LayerManager.LAYER_NOTIFY.addChild(cell);
-    fly(cell, to, FLY_MS, { x: scaleX, y: scaleY }, () => {});
+  /** Lets the icon of an item fly from one point of the stage to another. */
+  playItemEff(configId: number, x: number, y: number, to: Point | null, scaleX = 1, scaleY = 1): void {
+    const icon = to && makeIcon(configId);
+    if (!icon) return;
+    icon.setXY(x, y);
+    LayerManager.LAYER_NOTIFY.addChild(icon);
+    fly(icon, { to, duration: TO_SOUL_MS, scale: { x: scaleX, y: scaleY } });
   },
 };

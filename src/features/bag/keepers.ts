@@ -12,29 +12,36 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { goToNpc } from '../../world/travel';
 
-/** A townsman without whom only players of a high turn get at something. */
+/**
+ * An NPC who lets players use the storage or recycle equipment. From a certain reincarnation level on, players can do
+ * that everywhere; before, they must stand near the NPC.
+ */
 export interface Keeper {
+  /** Id of the NPC. */
   npc: number;
-  /** The turn from which nobody needs him. */
-  freeTurn: () => number;
+  /** Returns the reincarnation level from which the player doesn't need the NPC. */
+  freeLevel: () => number;
+  /** Keys of two texts: the level that the player needs, and the one that he has. */
   texts: readonly [needs: string, has: string];
+  /** Label of the button that leads to the NPC. */
   walkLabel: string;
 }
 
 export const storageKeeper: Keeper = {
   npc: GConst.canKuNpc,
-  freeTurn: () => TurnModel.ins().cangkuZSLv,
+  freeLevel: () => TurnModel.ins().cangkuZSLv,
   texts: ['warehouse_errTip1', 'warehouse_errTip2'],
   walkLabel: '寻路仓库',
 };
 
 export const recycler: Keeper = {
   npc: GConst.huiShouNpc,
-  freeTurn: () => TurnModel.ins().huiShouZSLv,
+  freeLevel: () => TurnModel.ins().huiShouZSLv,
   texts: ['recycling_errTip1', 'recycling_errTip2'],
   walkLabel: '寻路回收',
 };
 
+/** Whether the player stands near the NPC. */
 export function isNear({ npc }: Keeper): boolean {
   const place = ClientMovieManager.ins().getNpcInfo(npc);
   const { myPlayer } = BaseSceneManager;
@@ -43,31 +50,35 @@ export function isNear({ npc }: Keeper): boolean {
   return ZelMapUtil.getDistance(myPlayer.logicPos, place) <= reach;
 }
 
-/** Whether the player may go on; if not, he is shown the two ways to it. */
-export function mayPass(keeper: Keeper): boolean {
+/**
+ * Returns whether the player may use what the NPC offers. If not, a question lets him choose between a higher
+ * reincarnation level and the way to the NPC.
+ */
+export function requestAccess(keeper: Keeper): boolean {
   const { zslevel } = RoleModel.ins().info;
-  const turn = keeper.freeTurn();
-  if (zslevel >= turn) return true;
+  const freeLevel = keeper.freeLevel();
+  if (zslevel >= freeLevel) return true;
   const [needs, has] = keeper.texts;
   if (!ConfigData.ins().Lang[needs]) return false;
   if (isNear(keeper)) return true;
   notices.choose(
-    `${Lang.get(needs, turn)}<br>${Lang.get(has, zslevel)}`,
+    `${Lang.get(needs, freeLevel)}<br>${Lang.get(has, zslevel)}`,
     keeper,
-    { label: '提升转生', run: () => raiseTurn(turn) },
+    { label: '提升转生', run: () => openReincarnation(freeLevel) },
     { label: keeper.walkLabel, run: () => walkTo(keeper) },
   );
   return false;
 }
 
-/** He opens what the player comes for; the bag would only be in the way. */
+/** Lets the player walk to the NPC. The bag closes, because it would cover the map. */
 function walkTo({ npc }: Keeper): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
   goToNpc(npc);
 }
 
-function raiseTurn(zhuan: number): void {
+/** Opens the window of reincarnations for the given level. If the player can't use it yet, a notice says why. */
+function openReincarnation(level: number): void {
   const gate = ViewOpenManager.ins();
   const window = GConst.WINDOW_ZHUANSHENG;
-  if (gate.isOpenByWinId(window, 0, -1, true)) gate.openWindow(window, { zhuan });
+  if (gate.isOpenByWinId(window, 0, -1, true)) gate.openWindow(window, { zhuan: level });
 }

@@ -1,19 +1,24 @@
-/** What the bag is opened for. */
+/** What the bag's window shows when it opens. */
 export interface BagOpening {
-  /** Page of the window's tab; none when the opener doesn't name one. */
+  /** Index of the tab; null if the opening data name none. */
   tab: number | null;
-  /** Panel beside the grid; none leaves the one that shows. */
+  /** The panel beside the items: a value of `Side`. Null keeps the present one. */
   side: number | null;
-  /** The soul of a page of equipment that is to be opened; −1 for none. */
+  /** Index of the soul that is shown, among the souls of the role panel; −1 for none. */
   soul: number;
-  /** A decoration that was just put on and now flies to its slot; 0 for none. */
+  /** The decoration that the player has just put on: its icon flies to its slot. 0 for none. */
   itemId: number;
 }
 
+/** The panel with the player's equipment: `Side.role`. */
 const ROLE = 0;
+/** Panels by their number in the opening data. */
 const SIDES: Record<number, number> = { 1: ROLE, 2: 1 };
 
-/** Reads the data with which a window or a link opens the bag; tabs and panels count from 1 there. */
+/**
+ * Reads the data with which the window is opened. `[2]` names a panel, `{ tab: 2 }` a tab (both are counted from 1),
+ * `{ rong: 0 }` a soul, and `{ itemId }` a decoration.
+ */
 export function readOpening(data: unknown): BagOpening {
   const opening: BagOpening = { tab: null, side: null, soul: -1, itemId: 0 };
   if (data === null || data === undefined) return { ...opening, side: ROLE };

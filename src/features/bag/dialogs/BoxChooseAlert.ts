@@ -11,25 +11,31 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 
-/** Item, how many, two fields of the server's, and the job that it is for. */
+/** An item of a box, as the table lists it. The third and fourth values are only for the server. */
 type Reward = readonly (number | string | undefined)[];
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    /** The contents of boxes, by the item id of the box. `type` 2 means that the player chooses one of the items. */
     Gift: Table<{ type: number; Rewards: Reward[] }>;
   }
 }
 
-const TO_CHOOSE = 2;
+/** `type` of boxes from which the player chooses one item. */
+const CHOICE = 2;
+/** Index in a reward of the job for which it is; no job means all. */
 const JOB = 4;
+/** The server's answer when the player gets the chosen item. */
 const SUCCESS = '1';
-/** Where in a cell the icon starts on its way to the bag. */
-const START = 20;
+/** Distance in pixels between the corner of a cell and the icon that flies from it to the bag. */
+const INSET = 20;
 
-/** Lets the player choose one of the things in a box. */
+/** The window in which the player chooses one of the items in a box. */
 export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
+  /** The box. */
   private currData: SItem | null = null;
   private dataAry: Reward[] = [];
+  /** Index of the chosen item; −1 for none. */
   private cIndex = -1;
 
   constructor() {
@@ -43,12 +49,13 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
     m_list.itemRenderer = (i, cell) => this.showReward(i, cell as UI_BoxChooseCell);
     m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onReward(index));
-    m_leftbtn.onClick(this, () => this.step(-1));
-    m_rightbtn.onClick(this, () => this.step(1));
+    m_leftbtn.onClick(this, () => this.moveChoice(-1));
+    m_rightbtn.onClick(this, () => this.moveChoice(1));
     m_okBtn.onClick(this, this.onSure);
     this.fill();
   }
 
+  /** Sets the box. Call `show` afterwards. */
   update(item: unknown): void {
     this.currData = item as SItem;
     if (this.view) this.fill();
@@ -71,10 +78,8 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     view.m_name.text = name1;
     view.m_name.color = field4;
     const gift = ConfigData.ins().Gift[box.configId];
-    const isChoice = gift?.type === TO_CHOOSE;
-    this.dataAry = isChoice
-      ? gift.Rewards.filter((one) => !one[JOB] || Number(one[JOB]) === GConst.MYJOB)
-      : [];
+    const isChoice = gift?.type === CHOICE;
+    this.dataAry = isChoice ? gift.Rewards.filter(isForOwnJob) : [];
     view.m_list.numItems = this.dataAry.length;
     this.choose(-1);
     if (!isChoice) notices.tip('自选配置有误！');
@@ -89,7 +94,10 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     m_item.m_c1.selectedIndex = 0;
   }
 
-  /** What is chosen already is explained: an explanation at the first click would lie over what takes it. */
+  /**
+   * The first click on an item chooses it, the next one shows its tip. A tip at the first click would cover the button
+   * that takes the item.
+   */
   private onReward(index: number): void {
     const { m_item } = this.view.m_list.getItem(index) as UI_BoxChooseCell;
     const { info } = m_item as ItemBigGrid;
@@ -106,7 +114,8 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     m_rightbtn.visible = index < this.dataAry.length - 1;
   }
 
-  private step(by: number): void {
+  /** Chooses the next item (1) or the previous one (−1). */
+  private moveChoice(by: number): void {
     const index = Math.min(Math.max(this.cIndex + by, 0), this.dataAry.length - 1);
     if (index < 0) return;
     this.choose(index);
@@ -122,7 +131,9 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
 
   private onAnswer(result: string): void {
     if (`${result}` !== SUCCESS) return;
-    if (this.currData) flyFrom(this.view.m_list.getItem(this.cIndex), this.currData.configId, START);
+    if (this.currData) flyFrom(this.view.m_list.getItem(this.cIndex), this.currData.configId, INSET);
     this.hide();
   }
 }
+
+const isForOwnJob = (reward: Reward): boolean => !reward[JOB] || Number(reward[JOB]) === GConst.MYJOB;

@@ -6,18 +6,25 @@ import { ItemService } from '../../../model/item/ItemService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { GuildServer } from '../../social/guild/GuildServer';
 
+/** Characters that names can't contain. */
 const FORBIDDEN = /[`~!@#$%^&*()_+<>?:"{},./;'[\]]/;
+/** The highest number of characters in a name. */
 const LONGEST = 6;
 
-/** Whose name: what the dialog says, and the keys under which refusals stand. */
+/** The texts for the name of the guild and for that of the player. `error` begins the keys of the error texts. */
 const KINDS = [
   { title: '修改公会名', prompt: '请输入新公会名', error: 'guild_chanage_err' },
   { title: '修改名字', prompt: '请输入新名字', error: 'player_chanage_err' },
 ] as const;
-const ROLE = 1;
+/** Index in `KINDS` of the player's name. */
+const PLAYER = 1;
 
-/** Takes a new name for the guild or the role; it stays until the server accepts one. */
+/**
+ * The window in which the player changes his own name or that of his guild. It stays open until the server accepts the
+ * name.
+ */
 export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
+  /** Index in `KINDS`; −1 until `setType` is called. */
   private _type = -1;
 
   constructor() {
@@ -46,25 +53,25 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
     const kind = KINDS[this._type];
     if (!kind) return;
     this.view.m_frame.text = kind.title;
-    this.view.m_titleTxt.text = this.view.m_name.prompt = kind.prompt;
+    this.view.m_titleTxt.text = kind.prompt;
+    this.view.m_name.prompt = kind.prompt;
   }
 
   private onSure(): void {
     const name = this.view.m_name.text;
-    const refusal = this.refusalOf(name);
-    if (refusal) {
-      notices.tip(Lang.get(refusal));
-      return;
-    }
-    if (this._type === ROLE) ItemService.ins().renamePlayer(name);
+    const error = this.findError(name);
+    if (error) notices.tip(Lang.get(error));
+    else if (this._type === PLAYER) ItemService.ins().renamePlayer(name);
     else GuildServer.ins().renameGuild(name);
   }
 
-  private refusalOf(name: string): string {
+  /** The key of a text that says why the name isn't allowed; empty for an allowed name. */
+  private findError(name: string): string {
     const { error } = KINDS[this._type];
     if (name === '') return 'name_err';
     if (FORBIDDEN.test(name)) return `${error}3`;
     if (name.length > LONGEST) return `${error}2`;
-    return this._type === ROLE && name === RoleModel.ins().info.name ? `${error}4` : '';
+    const isUnchanged = this._type === PLAYER && name === RoleModel.ins().info.name;
+    return isUnchanged ? `${error}4` : '';
   }
 }

@@ -5,11 +5,13 @@ import type { SItem } from '../../../model/item/SItem';
 import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
+/** The mode in which the player splits a stack. In mode 1 he uses several items at once. */
 const SPLIT = 0;
 
-/** Asks how many of a stack to use, or to take off it. */
+/** Asks how many items of a stack the player wants to use, or to split off. */
 export class ItemUseAlert extends BaseView<UI_ItemUseView> {
   private _type = SPLIT;
+  /** The stack. */
   private currData: SItem | null = null;
   private _totalNum = 1;
   private stepper!: CountStepper;
@@ -28,13 +30,14 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
     this.fill();
   }
 
+  /** Sets the stack and the mode. Call `show` afterwards. */
   update(item: unknown, mode: number): void {
     this.currData = item as SItem;
     this._type = mode;
     if (this.view) this.fill();
   }
 
-  /** Something must stay on the stack that is split. */
+  /** The highest number that the player can choose. When he splits a stack, one item must stay there. */
   private get most(): number {
     return this._type === SPLIT ? this._totalNum - 1 : this._totalNum;
   }

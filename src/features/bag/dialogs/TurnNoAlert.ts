@@ -14,17 +14,33 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BagBinderEx } from '../BagBinderEx';
 
-/** What is missing, and so what the value of the dialog means. */
-const Missing = { turn: 0, souls: 1, turnToWear: 2, turnToMake: 3, item: 4, turnToMerge: 5 } as const;
-/** The page of all equipment. */
+/**
+ * The pages of the pop-up, by what the player needs. The comments say what the value of `upAlert` means on each page.
+ */
+const Page = {
+  /** A higher reincarnation level, for a page of equipment. The value is the index of that page. */
+  equipmentPage: 0,
+  /** More souls, for the page with all equipment. The value is the index of that page. */
+  souls: 1,
+  /** A higher reincarnation level, to wear a piece. The value is the id of the piece. */
+  wearing: 2,
+  /** A higher reincarnation level, to make a piece. The value is the id of the piece. */
+  making: 3,
+  /** An item. The value is its id. */
+  item: 4,
+  /** A higher reincarnation level, to combine jobs. The value is that level. */
+  jobs: 5,
+} as const;
+/** Index of the page with all equipment. */
 const ALL = 99;
 
-const say = (key: string, ...values: unknown[]) => Lang.get(key, ...values);
-const myTurn = () => say('equip_errTip2', RoleModel.ins().info.zslevel);
+/** Says which reincarnation level the player has. */
+const ownLevelText = () => Lang.get('equip_errTip2', RoleModel.ins().info.zslevel);
 
-/** Says that the player's turn is too low, or something else is missing, and shows the way to it. */
+/** Says what the player still needs, mostly a higher reincarnation level, and leads him to it. */
 export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   private _turn = -1;
+  /** A value of `Page`. */
   private _cidx = 0;
   private _turnValue = -1;
 
@@ -40,9 +56,13 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
     this.cell.onClick(this, this.onItem);
   }
 
-  upAlert(value: number, mode: number, extra: number): void {
+  /**
+   * Sets what is missing. For the meaning of `value` see `Page`. `extra` is the reincarnation level that is needed to make
+   * a piece; −1 on other pages.
+   */
+  upAlert(value: number, page: number, extra: number): void {
     this._turn = value;
-    this._cidx = mode;
+    this._cidx = page;
     this._turnValue = extra;
     if (this.view && this.isShowing) this.fill();
   }
@@ -56,63 +76,69 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   }
 
   protected override fill(): void {
-    const { _cidx: mode, view } = this;
-    view.m_c1.selectedIndex = mode;
-    if (mode === Missing.turn || mode === Missing.souls) this.fillPage();
-    else if (mode === Missing.turnToMerge) this.tell(say('ronghe_Tips', this._turn), myTurn());
-    else this.fillItem();
+    const { _cidx: page, view } = this;
+    view.m_c1.selectedIndex = page;
+    if (page === Page.equipmentPage || page === Page.souls) this.showEquipmentPage();
+    else if (page === Page.jobs) this.showTexts(Lang.get('ronghe_Tips', this._turn), ownLevelText());
+    else this.showItem();
   }
 
-  private fillPage(): void {
-    const { _turn: page, view } = this;
-    if (!ConfigData.ins().EquipPage[page]) return;
-    view.m_turnIcon.url = `ui://Bag/tab_bb${page}_1`;
-    if (page === ALL) this.tell(say('equip_errTip5'), say('equip_errTip6', RongHunModel.ins().rongEuipNum));
-    else this.tell(say('equip_errTip1', page), myTurn());
+  private showEquipmentPage(): void {
+    const { _turn: index, view } = this;
+    if (!ConfigData.ins().EquipPage[index]) return;
+    view.m_turnIcon.url = `ui://Bag/tab_bb${index}_1`;
+    if (index === ALL)
+      this.showTexts(Lang.get('equip_errTip5'), Lang.get('equip_errTip6', RongHunModel.ins().rongEuipNum));
+    else this.showTexts(Lang.get('equip_errTip1', index), ownLevelText());
   }
 
-  private fillItem(): void {
+  private showItem(): void {
     const item = itemOf(this._turn);
     const row = item.getLocalInfo;
     this.cell.setData(row ? item : null, 0, -1);
-    if (!row) this.tell('', '');
-    else if (this._cidx === Missing.turnToWear) this.tell(say('equip_errTip7', row.spquiredlevel), myTurn());
-    else if (this._cidx === Missing.turnToMake)
-      this.tell(say('yaoshuang_hecheng1', this._turnValue), myTurn());
-    else this.tell(say('huansheng_shangzhen1'), say('huansheng_shangzhen2'));
+    if (!row) this.showTexts('', '');
+    else if (this._cidx === Page.wearing)
+      this.showTexts(Lang.get('equip_errTip7', row.spquiredlevel), ownLevelText());
+    else if (this._cidx === Page.making)
+      this.showTexts(Lang.get('yaoshuang_hecheng1', this._turnValue), ownLevelText());
+    else this.showTexts(Lang.get('huansheng_shangzhen1'), Lang.get('huansheng_shangzhen2'));
   }
 
-  private tell(needs: string, has: string): void {
-    this.view.m_turnTxt.text = needs;
-    this.view.m_myTurnTxt.text = has;
+  /** `needed` is what the player needs, `present` is what he has. */
+  private showTexts(needed: string, present: string): void {
+    this.view.m_turnTxt.text = needed;
+    this.view.m_myTurnTxt.text = present;
   }
 
+  /** Shows the tip of the item. If the item itself is missing, shows where to get it. */
   private onItem(): void {
     const item = this.cell.getItemData();
     if (!item) return;
-    if (this._cidx === Missing.item) TipManager.ins().showObtainAlert(item.configId);
+    if (this._cidx === Page.item) TipManager.ins().showObtainAlert(item.configId);
     else TipManager.ins().showPopItemTip(item);
   }
 
+  /** Leads the player to what he needs. */
   private onGo(): void {
-    const { _turn: value, _cidx: mode } = this;
+    // `onHide` forgets the value.
+    const { _turn: value, _cidx: page } = this;
     this.hideImmediately();
-    if (mode === Missing.souls) {
+    if (page === Page.souls) {
       const rong = RongHunModel.ins().nextRongIdx;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_BAG, { rong });
-    } else if (mode === Missing.item) {
+    } else if (page === Page.item) {
       TipManager.ins().showObtainAlert(value);
     } else {
-      this.goToTurns();
+      this.openReincarnation();
     }
   }
 
-  /** The next turn may be closed to this server or this level yet. */
-  private goToTurns(): void {
+  /** Opens the window of reincarnations. If the next one isn't possible yet, a notice says when it is. */
+  private openReincarnation(): void {
     const { zslevel, level } = RoleModel.ins().info;
     const next = firstBy(ConfigData.ins().ReincarnationInfo, { level: zslevel + 1 });
-    if (next && GConst.MY_LOGIN_INFO.getServerDay() < next.day) notices.tip(say('equip_errTip4'));
-    else if (next && level < next.playerLevel) notices.tip(say('equip_errTip3', next.playerLevel));
+    if (next && GConst.MY_LOGIN_INFO.getServerDay() < next.day) notices.tip(Lang.get('equip_errTip4'));
+    else if (next && level < next.playerLevel) notices.tip(Lang.get('equip_errTip3', next.playerLevel));
     else ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }

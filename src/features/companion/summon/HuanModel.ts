@@ -10,8 +10,8 @@ export interface HuanshenPositionRow {
   /** Number of the slot, from 1. */
   index: number;
   /**
-   * What opens the slot. Kind 0: this level. 1: this reincarnation level. 2: this price in ingots. 4: this privilege
-   * card.
+   * What opens the slot. Kind 0: this level. 1: this reincarnation level. 2: this price in ingots. 3: this VIP level.
+   * 4: a privilege card.
    */
   open: [kind: number, value: number];
 }
