@@ -43,8 +43,9 @@ const NEW_PIECE_EFFECT = 17;
  */
 export class BagView extends BaseView<UI_BagView> {
   private grid!: BagGrid;
-  /** The last panel that the player was allowed to see, and the tab on which it was; −1 for none. */
+  /** The last panel that the player was allowed to see: a value of `Side`, or −1 for none. */
   private lastc1 = -1;
+  /** The tab that was open at that time: a value of `Tab`, or −1 for none. */
   private lastc2 = -1;
   /** The keeper near whom the player stands. */
   private _needNpc: Keeper | null = null;
@@ -248,7 +249,10 @@ export class BagView extends BaseView<UI_BagView> {
     this.storage.update();
   }
 
-  /** Like `requestAccess`. A player who was near the keeper when he chose the panel may stay there after he has walked on. */
+  /**
+   * Like `requestAccess`. A player who was near the keeper when he chose the panel may stay there after he has walked
+   * on.
+   */
   private hasAccess(keeper: Keeper): boolean {
     return this._needNpc === keeper || requestAccess(keeper);
   }

@@ -13,7 +13,7 @@ import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 /** What opens a summon slot. */
 export const OpenKind = { level: 0, reincarnation: 1, ingots: 2, vip: 3, privilege: 4 } as const;
 
-/** `value` is the level or price that the slot needs. */
+/** A way to open a summon slot. `value` is the level or price that the slot needs. */
 interface OpeningRule {
   isOpen(value: number, slot: number): boolean;
   text(value: number): string;

@@ -33,7 +33,7 @@ const TAB_LIST_BORDER = 62;
 const OPEN_SOUL_MS = 200;
 /** How long the pieces of a page fly into their soul. */
 const FUSION_MS = 800;
-/** The lowest soul. The others have the following numbers, and follow it in the list from left to right. */
+/** Number of the first soul in the list. The numbers of the others follow without gaps. */
 const FIRST_SOUL = 9;
 /** Distance between two souls in the list. */
 const SOUL_WIDTH = 54;

@@ -77,7 +77,9 @@ export class AttributePnl extends UI_AttributePnl {
     showBar(this.m_mpbar, Math.min(mp, maxmp), maxmp);
   }
 
-  /** Fills both lists and puts the second one below the first. Lists that are too long for the panel can be scrolled. */
+  /**
+   * Fills both lists and puts the second one below the first. Lists that are too long for the panel can be scrolled.
+   */
   private showAttributes(role: RoleVo): void {
     const { m_attrlist1: basic, m_attrlist2: special } = this;
     fillList(basic, linesOf(role, LISTS.basic));

@@ -37,7 +37,10 @@ function bindPanels(): void {
   Packages.bind(UI_FashionView.URL, FashionPanel);
 }
 
-/** The window of the player's own role. Its tabs show the equipment with the attributes, the official rank, and the fashions. */
+/**
+ * The window of the player's own role. Its tabs show the equipment with the attributes, the official rank, and the
+ * fashions.
+ */
 export class RoleView extends BaseView<UI_RoleView> {
   private tabs!: Tabs;
 

@@ -74,6 +74,7 @@ function addMedals(): void {
     bossKills: MedalModel.INDEX_KILLBOSS,
   };
   roleHooks.medalProgress.add((kind) => MedalModel.ins().checkObjByType(categories[kind]));
-  // Only the server counts attacks and strengthened pieces. Both raise the power, so the client asks again when it changes.
+  // Only the server counts attacks and strengthened pieces. Both raise the power, so the client asks again when it
+  // changes.
   roleHooks.powerChanged.add(() => MedalService.ins().askForMedals());
 }

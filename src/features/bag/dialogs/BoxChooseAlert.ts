@@ -23,7 +23,7 @@ declare module '../../../core/ConfigData' {
 
 /** `type` of boxes from which the player chooses one item. */
 const CHOICE = 2;
-/** Index in a reward of the job for which it is; no job means all. */
+/** Index of the job in a `Reward`. Only players of this job can choose the item; 0 or nothing allows all jobs. */
 const JOB = 4;
 /** The server's answer when the player gets the chosen item. */
 const SUCCESS = '1';

@@ -5,7 +5,7 @@ import type { SItem } from '../../../model/item/SItem';
 import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
-/** The mode in which the player splits a stack. In mode 1 he uses several items at once. */
+/** Mode for splitting a stack. Mode 1 is for using several items at once. */
 const SPLIT = 0;
 
 /** Asks how many items of a stack the player wants to use, or to split off. */

@@ -39,9 +39,11 @@ const ownLevelText = () => Lang.get('equip_errTip2', RoleModel.ins().info.zsleve
 
 /** Says what the player still needs, mostly a higher reincarnation level, and leads him to it. */
 export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
+  /** The `value` that `upAlert` was called with; −1 while the pop-up is closed. */
   private _turn = -1;
-  /** A value of `Page`. */
+  /** The shown page: a value of `Page`. */
   private _cidx = 0;
+  /** The `extra` that `upAlert` was called with. */
   private _turnValue = -1;
 
   constructor() {
@@ -57,8 +59,8 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   }
 
   /**
-   * Sets what is missing. For the meaning of `value` see `Page`. `extra` is the reincarnation level that is needed to make
-   * a piece; −1 on other pages.
+   * Sets what is missing. For the meaning of `value` see `Page`. `extra` is the reincarnation level that is needed to
+   * make a piece; −1 on other pages.
    */
   upAlert(value: number, page: number, extra: number): void {
     this._turn = value;

@@ -45,7 +45,7 @@ export class HeroDrawModel extends BaseClass {
   shopList: readonly DrawShopOffer[] = [];
   /** The draw that is sent as soon as the items that the player has bought for it arrive. */
   useCurrencyBuyDraw: DrawKind = DrawKind.none;
-  /** Until when that draw waits, in Unix seconds. */
+  /** Until when `useCurrencyBuyDraw` waits for its items, in Unix seconds. */
   private waitsUntil = 0;
 
   costOf(kind: number): Cost {

@@ -10,7 +10,7 @@ import type { HeroZhenWei } from './HeroZhenWei';
 
 /** The effect that plays when a companion is put into a slot. It is smaller in the slots behind the first one. */
 const PLACED_EFFECT = { id: 43, y: -210, scaleBehind: 0.9 };
-/** Milliseconds between the start of that effect and the change of the slots. */
+/** After a companion was placed, the slots change with this delay, so that the effect can begin. */
 const REFRESH_MS = 200;
 /** The page of the pop-up `TurnNoAlert` that names a missing item. */
 const MISSING_ITEM = 4;

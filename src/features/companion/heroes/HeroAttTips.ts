@@ -4,7 +4,7 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import { fillLines } from '../../../ui/GrowthLines';
 import { heroAttributes, labelOf } from './heroAttributes';
 
-/** What the pop-up sums up. */
+/** Whose attributes the pop-up sums up: those of all cards, or those of the formation. */
 export const AttKind = { cards: 1, formation: 2 } as const;
 
 const ROW_HEIGHT = 32;

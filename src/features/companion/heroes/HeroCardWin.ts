@@ -18,7 +18,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   private rows: HeroInfoRow[] = [];
   /** Id of the companion whose card the pop-up shows; −1 for none. */
   private heroId = -1;
-  /** The star of that card when it was last shown. */
+  /** The star that the pop-up's card had when it was last shown. */
   private seenStar = -1;
   /** Whether the server has granted a new star, but hasn't sent the new cards yet. */
   private isAwaitingCards = false;

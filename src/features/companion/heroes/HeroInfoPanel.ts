@@ -136,7 +136,10 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_costList.selectedIndex = index;
   }
 
-  /** Uses one of the chosen material, or as many as the companions can take. Says what is missing if they can't level up. */
+  /**
+   * Uses one of the chosen material, or as many as the companions can take. Says what is missing if they can't level
+   * up.
+   */
   private useMaterial({ asManyAsPossible }: { asManyAsPossible: boolean }): void {
     const model = HeroModel.ins();
     const chosen = model.matersAry.find(([item]) => item === this.itemId);

@@ -14,8 +14,8 @@ import type { HeroZhenWei } from './HeroZhenWei';
 import { showStars } from './stars';
 
 /**
- * The large picture on two pages of the companions' window. It shows the formation on one page and a single companion on
- * the other, with buttons for the summon slots, the book of cards and the recommendations.
+ * The large picture on two pages of the companions' window. It shows the formation on one page and a single companion
+ * on the other, with buttons for the summon slots, the book of cards and the recommendations.
  */
 export class HeroPnl extends UI_HeroPnl {
   private slots!: FormationSlots;

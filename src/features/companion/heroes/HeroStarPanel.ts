@@ -43,7 +43,7 @@ const Columns = { both: 0, present: 1 } as const;
 const NONE = -1;
 /** The effect over a new star: its id, and its position relative to the star. */
 const STAR_EFFECT = { id: 41, x: 52, y: 14 };
-/** Milliseconds between the start of that effect and the change of the panel. */
+/** Milliseconds between the start of the effect for a new star and the change of the panel. */
 const REFRESH_MS = 300;
 
 /**
@@ -63,8 +63,9 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   private currOpenKId = NONE;
   /** Number that the window of this function needs to show the companion. */
   private currOpenPop = 0;
+  /** The companion's skill at its present level. */
   private currSkillId = NONE;
-  /** Id of the first level of that skill. */
+  /** The companion's skill at its first level. Each level has an id of its own; they follow each other. */
   private initSkill = 0;
   /** The companion's star when the player asked for the next one; `NONE` if he hasn't asked. */
   private starBefore = NONE;

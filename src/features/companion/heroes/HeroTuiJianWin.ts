@@ -19,7 +19,7 @@ interface HeroRecommendRow {
   /** Ids of up to three companions. */
   hero: readonly number[];
   title: string;
-  /** Why they go well together. */
+  /** Says why these companions go well together. */
   explain: string;
 }
 

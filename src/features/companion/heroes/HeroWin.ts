@@ -17,7 +17,7 @@ import type { HeroStarPanel } from './HeroStarPanel';
 const Page = { growth: 1, star: 2, formation: 3 } as const;
 const ID = GConst.WINDOW_HUANGSHENG;
 
-/** The pages with a red dot, and when they have it. */
+/** Functions that say whether a page has a red dot now. */
 const isRed = {
   [Page.growth]: () => HeroModel.ins().hasLevelRed(),
   [Page.star]: () => HeroModel.ins().hasStarRed(),

@@ -10,7 +10,7 @@ import { showStars } from './stars';
 const State = { locked: 0, empty: 1, placed: 2 } as const;
 /** Ids of the effects that tell the player to fill the slot, or to put a better companion into it. 0 for no effect. */
 const Hint = { none: 0, empty: 94, better: 95 } as const;
-/** Horizontal position of these effects. */
+/** Horizontal position of the effects in `Hint`. */
 const HINT_X = -8;
 
 /** A slot of the formation. It is locked or empty, or shows its companion. */

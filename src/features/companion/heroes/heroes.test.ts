@@ -25,7 +25,7 @@ import type { HeroStarPanel } from './HeroStarPanel';
 import { HeroWin } from './HeroWin';
 import type { HeroZhenWei } from './HeroZhenWei';
 
-/** Companions of the tables. */
+/** Ids of three companions in the tables below. */
 const PHOENIX = 11;
 const TURTLE = 12;
 const STONE = 13;
@@ -385,7 +385,7 @@ it('activates the card of a companion that the player has, and raises its star',
   receiveCards([PHOENIX, 1]);
   answer(Commands.C2643, 0);
   expect([Root.topWindow, model.getTujianAttVo().hp]).toEqual([book, 25]);
-  // And now again after it.
+  // Now the cards arrive after the answer.
   receiveStars([PHOENIX, 2, 5]);
   openCard(0);
   answer(Commands.C2643, 0);

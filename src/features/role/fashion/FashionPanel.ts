@@ -32,7 +32,9 @@ const TITLE_Y = -290;
 const sortKeyOf = ({ state, index, id }: Fashion): number =>
   1_000_000 * (10 - state) + 1_000 * (200 - index) + (200 - id);
 
-/** Lists the fashions of one kind. The chosen one is shown on the player's figure, with its attributes and its price. */
+/**
+ * Lists the fashions of one kind. The chosen one is shown on the player's figure, with its attributes and its price.
+ */
 export class FashionPanel extends UI_FashionView {
   /** The kind: one of the `TYPE_…` constants of `FashionModel`. */
   private type = CLOTH;
@@ -76,7 +78,9 @@ export class FashionPanel extends UI_FashionView {
     if (index >= 0) this.select(index);
   }
 
-  /** Shows the list again. The chosen fashion stays chosen; without one, the worn fashion or the first one is chosen. */
+  /**
+   * Shows the list again. The chosen fashion stays chosen; without one, the worn fashion or the first one is chosen.
+   */
   updateList(): void {
     const model = FashionModel.ins();
     const isListed = ({ state, show }: Fashion) =>

@@ -18,7 +18,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 const LEVELS = 25;
 /** How many levels the arrow buttons move the list. */
 const STEP = 5;
-/** The tip of a level opens after the pointer has stayed on it for this time. */
+/** The pointer must stay on a medal for this time before its tip opens. */
 const TIP_MS = 200;
 /** Id of the effect for a new level. */
 const LEVEL_EFFECT = 88;
@@ -40,7 +40,7 @@ export class MedalPage extends UI_Component1 {
   /** What the next level costs. */
   private honourCost = 0;
   private goldCost = 0;
-  /** The level that the player needs for the next level of the medal. */
+  /** The player's own level that the next level of the medal requires. */
   private neededLevel = 0;
   /** When the player last asked for a level, in Unix seconds. */
   private askedAt = 0;

@@ -113,7 +113,9 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     this.upDataEquip();
   }
 
-  /** The pages of the player's equipment. A player with extra attributes on any piece has only one page, without a tab. */
+  /**
+   * The pages of the player's equipment. A player with extra attributes on any piece has only one page, without a tab.
+   */
   private equipTabAry(): EquipPageRow[] {
     if ([...this.equipArr.values()].some(hasExtraAttributes)) return [];
     const reincarnation = this.otherData?.zslevel ?? 0;
