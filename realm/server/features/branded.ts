@@ -21,13 +21,13 @@ function gradeAt(role: Role, slot: number): number {
 }
 
 /** The grade of the whole suit: that of its lowest piece, 0 while one is missing. */
-export const suitOf = (role: Role): number => Math.min(...SUIT_SLOTS.map((slot) => gradeAt(role, slot)));
+export const suitGradeOf = (role: Role): number => Math.min(...SUIT_SLOTS.map((slot) => gradeAt(role, slot)));
 
 /** The levels of the four symbols: the grades of the pieces that are worn for them. */
-export const symbolsOf = (role: Role): number[] => SYMBOL_SLOTS.map((slot) => gradeAt(role, slot));
+export const symbolGradesOf = (role: Role): number[] => SYMBOL_SLOTS.map((slot) => gradeAt(role, slot));
 
 function tellSymbols(client: Client): void {
-  const levels = client.role ? symbolsOf(client.role) : [];
+  const levels = client.role ? symbolGradesOf(client.role) : [];
   client.sendJson(Commands.C2501, { stunt: levels.map((level, i) => [i + 1, level]) });
 }
 
@@ -38,7 +38,7 @@ export function wearSuit(client: Client, grade: number): void {
 /** The branded suit, which breaks the shields of lords. The furnace makes its pieces. */
 export const branded: Feature = {
   start(game) {
-    game.combat.canBreakShield = (role, shield) => shieldBrokenBy(suitOf(role)) >= shield;
+    game.combat.canBreakShield = (role, shield) => shieldBrokenBy(suitGradeOf(role)) >= shield;
     game.when('craft', (client, itemId) => {
       if (!isBranded(itemId)) return;
       game.world.events.emit('deed', client, 'brand');

@@ -20,7 +20,7 @@ import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
-import { drawCompanions, join, tellDraws } from './draws';
+import { addCompanion, drawCompanions, tellDraws } from './draws';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { holdsCard } from './privileges';
@@ -100,7 +100,7 @@ export const companions: Feature = {
     const { world } = game;
     game.onItemUse(
       CONTRACT,
-      (client, role, [id, souls, count]) => join(role, id) || giveOrSay(client, [[souls, count]]),
+      (client, role, [id, souls, count]) => addCompanion(role, id) || giveOrSay(client, [[souls, count]]),
     );
 
     /** Whoever stands in the formation walks beside the player, and nobody else. */

@@ -36,7 +36,7 @@ const isFree = (role: Role, kind: number): boolean =>
   kind === SINGLE && role.turn.level > 0 && role.freeDrawAt <= unixTime();
 
 /** A companion comes to a player who doesn't have it yet. */
-export function join({ companions }: Role, id: number): boolean {
+export function addCompanion({ companions }: Role, id: number): boolean {
   if (companions.some((one) => one.id === id)) return false;
   companions.push({ id, star: 0, slot: 0 });
   return true;
@@ -78,7 +78,7 @@ function drawnBy(client: Client, role: Role, kind: number): Amount[] {
   for (const [item, count] of rewards) {
     const card = cards.find((one) => one.item === item);
     if (!card) give(client, item, count);
-    else if (join(role, card.companion))
+    else if (addCompanion(role, card.companion))
       client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
     else give(client, ...card.souls);
   }

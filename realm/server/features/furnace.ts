@@ -19,7 +19,7 @@ import type { Client } from '../base/Client';
 import { Container } from '../base/records';
 import { say, sayBagFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
-import { holdFused } from './fusion';
+import { refuseFused } from './fusion';
 import { mayWear } from './mayWear';
 
 const [DONE, REFUSED] = [0, 1];
@@ -57,7 +57,7 @@ function compose(game: Game, client: Client, target: number): number {
   if (!canPay(client, price, MATERIALS)) return REFUSED;
   const spent = price.map(([id, num]): Amount => [id, id === grown?.configId ? num - 1 : num]);
   const piles = spent.flatMap((one) => pilesToTake(role, one, MATERIALS)).map(([pile]) => pile);
-  if (holdFused(client, piles)) return REFUSED;
+  if (refuseFused(client, piles)) return REFUSED;
   if (!grown && !isFirst && !hasRoom(role, [[target, 1]], price, MATERIALS)) {
     sayBagFull(client);
     return REFUSED;
@@ -81,7 +81,7 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
   const stacks = items.filter(
     ({ container, configId }) => container === Container.Pack && remains.has(configId),
   );
-  if (holdFused(client, stacks)) return [];
+  if (refuseFused(client, stacks)) return [];
   const sums = new Map<number, number>();
   for (const { configId, num } of stacks)
     for (const [itemId, count] of remains.get(configId) ?? [])

@@ -40,7 +40,7 @@ const isMaterial = (item: BagItem) => entriesOf(item.configId) > 0 || isFate(ite
 export const isFused = (item: BagItem): boolean => Boolean(item.merged) && !isMaterial(item);
 
 /** Whether something has melted into one of these pieces, and would be gone with it: the owner hears how to save it. */
-export function holdFused(client: Client, pieces: Iterable<BagItem>): boolean {
+export function refuseFused(client: Client, pieces: Iterable<BagItem>): boolean {
   if (![...pieces].some(isFused)) return false;
   say(client, '装备中融有灵玉或命运，请先在神炉中拆分');
   return true;
@@ -111,7 +111,7 @@ function melt(client: Client, role: Role, soul: number): boolean {
   const stage = stageOf(soul);
   const isFull = worn.filter(({ configId }) => rowOf(configId)?.advance === stage).length >= 10;
   if (role.souls.includes(soul) || !isFull) return false;
-  if (holdFused(client, worn) || !giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
+  if (refuseFused(client, worn) || !giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
   role.souls.push(soul);
   // The player sees what melts before it is gone.
   client.send(Commands.C2622, (bytes) => bytes.writeInt32(0));

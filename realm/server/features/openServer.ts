@@ -19,7 +19,7 @@ import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
-import { symbolsOf } from './branded';
+import { symbolGradesOf } from './branded';
 import { companionsPower } from './companions';
 import { giveOrSay, sell } from './giveOrSay';
 import { post } from './letters';
@@ -70,7 +70,7 @@ const PLANS: Record<number, (role: Role) => number> = {
   [ARTIFACTS]: ({ growth }) => sumOf(Object.values(growth.artifacts)),
   [LOGIN_DAYS]: ({ daily, invested }) => daily.days - invested.loginDay + 1,
   [TURNS]: ({ turn }) => turn.level,
-  [FOUR_SYMBOLS]: (role) => sumOf(symbolsOf(role)),
+  [FOUR_SYMBOLS]: (role) => sumOf(symbolGradesOf(role)),
 };
 
 /** Funds measure the level of a war soul, which has the number of their type. */

@@ -7,7 +7,7 @@ import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
-import { holdFused } from './fusion';
+import { refuseFused } from './fusion';
 import { holdsCard } from './privileges';
 
 const EVERY_MS = 2000;
@@ -47,7 +47,7 @@ export const recycling: Feature = {
         payload.readUint32();
         if (item?.container === Container.Pack) marked.add(item);
       }
-      const isRefused = holdFused(client, marked);
+      const isRefused = refuseFused(client, marked);
       for (const item of isRefused ? [] : marked) recycle(client, item);
       client.send(Commands.C1715, (bytes) => bytes.writeByte(isRefused ? 1 : 0));
     });

@@ -19,7 +19,7 @@ import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
-import { suitOf, wearSuit } from './branded';
+import { suitGradeOf, wearSuit } from './branded';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { tellSouls } from './souls';
@@ -72,7 +72,7 @@ const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
   [Kind.strengthen]: ({ strengthened }, { need }) =>
     Object.values(strengthened).reduce((sum, level) => sum + level, 0) >= need,
   [Kind.floors]: ({ tower }, { need }) => tower.floor > need,
-  [Kind.branded]: (role, { need }) => suitOf(role) >= need,
+  [Kind.branded]: (role, { need }) => suitGradeOf(role) >= need,
   [Kind.companion]: ({ formation }, { need2 }) => formation.level >= need2,
   [Kind.soul]: ({ growth }, { need }) => growth.souls[need] > 0,
   [Kind.bosses]: ({ turn }, { need }) => turn.kills >= need,

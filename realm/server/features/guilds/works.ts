@@ -6,7 +6,7 @@ import { give, hasRoom, itemById, pay, take } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { Container, type Role } from '../../base/records';
 import type { Game } from '../../world/Game';
-import { holdFused } from '../fusion';
+import { refuseFused } from '../fusion';
 import { Log, memberOf, pick, writeLog } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
@@ -50,7 +50,7 @@ function makeItem(client: Client, role: Role, payload: GameByteArray): number {
   const needsPiece = recipe.pieces.length > 0;
   if (needsPiece) {
     if (piece?.container !== Container.Pack) return Making.notPossible;
-    if (!recipe.pieces.includes(piece.configId) || holdFused(client, [piece])) return Making.notPossible;
+    if (!recipe.pieces.includes(piece.configId) || refuseFused(client, [piece])) return Making.notPossible;
   } else {
     // The new item needs a free slot. With a piece it doesn't: it takes the slot of the piece.
     const [[, result]] = recipe.results;
