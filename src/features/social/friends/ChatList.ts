@@ -18,7 +18,7 @@ import type { FriendVo } from './FriendVo';
 
 /** Row of the table `ChatOpen` for private messages. */
 const PRIVATE_ROW = 4;
-/** Where the window with emojis and items opens. */
+/** Position of the window with emojis and items, in pixels. */
 const TOOLS_POSITION = { x: 560, y: 260 };
 /** With more messages than this, the list may be longer than the panel, so it scrolls to the last message. */
 const MESSAGES_IN_VIEW = 2;

@@ -9,7 +9,7 @@ export class GuildLogVo {
   value = 0;
   contri = 0;
   num = 0;
-  /** What a donation has added to the guild's fund. */
+  /** Amount that a donation has added to the guild's fund. */
   bangValue = 0;
   /** Name of another member who takes part; '' for none. */
   nameStr1 = '';

@@ -13,9 +13,9 @@ import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 import { guildText } from './guildText';
 
-/** Where the player was clicked, if not in the friends panel. For that panel, it is the number of its tab. */
+/** Places outside of the friends panel from which the pop-up opens. Inside the panel, the tabs are used (`FriendTab`). */
 export enum TipsBtnItem {
-  /** In the list of the own team's members. */
+  /** The list of the own team's members. */
   TYPE5 = 5,
 }
 

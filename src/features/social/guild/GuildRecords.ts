@@ -42,7 +42,7 @@ export class GuildRecords extends BaseClass {
   factionLevel = 1;
   /** The guild's money, which pays for its next level. */
   fund = 0;
-  /** How much the own player has donated. */
+  /** Contribution points that the own player has earned with donations. */
   myDonation = 0;
   /** When the guild will be disbanded, in Unix seconds; 0 if it stays. */
   disbandTime = 0;

@@ -24,9 +24,9 @@ export interface DonateRow {
   /** 1 if it is paid in ingots; otherwise gold. */
   type: number;
   cost: number;
-  /** What the guild's fund gains. */
+  /** Money that the guild's fund gains. */
   reward1: number;
-  /** What the player gains. */
+  /** Contribution points that the player gains. */
   reward2: number;
   /** The most donations a day. Only the value of the first kind counts, for all kinds together. */
   limit: number;

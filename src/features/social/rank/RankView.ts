@@ -120,7 +120,7 @@ export class RankView extends BaseView<UI_RankView> {
     this.showRows(rows);
   }
 
-  /** Writes the own player's place below the list. An empty `text` says that he isn't ranked. */
+  /** Writes the own player's place. An empty `text` says that he isn't ranked. */
   private showOwnPlace(rank: number, text: string): void {
     this.myRank = rank;
     this.view.m_txtMyRank.text = ZelLang.getLang('rank_result', text || ZelLang.getLang('rank_my_0'));

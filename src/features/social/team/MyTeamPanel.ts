@@ -14,7 +14,7 @@ import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
 import type { PlayItem } from './PlayItem';
 
-/** What the panel shows to a player without a team, to a member and to the captain. */
+/** The pages of the panel: for a player without a team, for a member and for the captain. */
 const Page = { noTeam: 0, member: 1, captain: 2 } as const;
 
 /** Converts a member's record for the pop-up about a player. */

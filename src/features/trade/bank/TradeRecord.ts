@@ -1,11 +1,16 @@
 import { type Fields, readFields, writeFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
-/**
- * Types of records: an auction for the guild that holds the city, an auction for all players, an item that a player
- * sells, and an auction after the fight with the guild boss.
- */
-export const STradeType = { GUILD: 1, WORLD: 2, PLAYER: 3, GUILD_Boss: 4 } as const;
+export const STradeType = {
+  /** An auction for the guild that holds the city. */
+  GUILD: 1,
+  /** An auction for all players. */
+  WORLD: 2,
+  /** An item that a player sells. */
+  PLAYER: 3,
+  /** An auction after the fight with the guild boss. */
+  GUILD_Boss: 4,
+} as const;
 
 const LISTING =
   'u32:id u32:owner u32:putaway_time u32:time u32:price u32:maxPrice u32:type u32:bidder u32:bidding u32:entry u32:count u32:strengthen u32:drop_time u32:drop_map_id str:drop_monster_name str:killer_name u32:sourcetype str:fuse_str u32:guildId';

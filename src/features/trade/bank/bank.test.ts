@@ -124,7 +124,8 @@ beforeEach(() => {
   TradeModel.ins().lastPutMarketTime = 0;
   sendAll();
   requests.clear();
-  shownNotices.length = questions.length = 0;
+  shownNotices.length = 0;
+  questions.length = 0;
 });
 
 describe('the records of sales and auctions', () => {

@@ -6,10 +6,10 @@ import { RoleModel } from '../../../model/role/RoleModel';
 /** Id of the activity during which the market is open. */
 export const MARKET_ACTIVITY = 5001;
 
-/** What a tier of the market needs to open: the player's level, his reincarnation level, or the server's age in days. */
+/** What opens a tier of the market: the player's level, his reincarnation level, or the server's age in days. */
 export const TierKind = { level: 1, reincarnation: 2, day: 3 } as const;
 
-/** An offer of the market. The lists have an entry for each purchase: the second one costs more than the first. */
+/** An offer of the market. Its lists have an entry for each purchase, because the price can change every time. */
 export interface MarketOffer {
   id: number;
   /** What opens the offer, see `TierKind`. */

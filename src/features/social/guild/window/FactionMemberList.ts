@@ -27,7 +27,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     this.m_list.itemRenderer = this.showRow;
     this.m_quitBtn.onClick(this, this.quit);
     this.m_dissolveBtn.onClick(this, this.disband);
-    this.m_applyListBtn.onClick(this, () => (this.applicants ??= new FactionApplicantList()).open());
+    this.m_applyListBtn.onClick(this, this.openApplicants);
   }
 
   override onShown(): void {
@@ -45,6 +45,11 @@ export class FactionMemberList extends Panel(UI_AllMember) {
 
   override onHide(): void {
     this.applicants?.hide();
+  }
+
+  private openApplicants(): void {
+    this.applicants ??= new FactionApplicantList();
+    this.applicants.open();
   }
 
   private showMembers(): void {
