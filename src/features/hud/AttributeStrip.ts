@@ -2,58 +2,61 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
-import type { UI_MainView } from '../../gen/Main';
+import type { UI_MainView, UI_UnderRoleInfoItem } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 
+/** Several changes within this time redraw the values once. */
 const REDRAW_MS = 100;
-const PAST_MENU = 370;
+/** The background ends so many pixels to the right of the bottom bar's left edge. */
+const BACKGROUND_END = 370;
 const LEAST_WIDTH = 360;
+/** With two values, the strip is narrower by so many pixels. */
 const NARROWER = 60;
-/** Pages of a slot: below these stand those of the jobs' attacks. */
+/** Pages of a value's `m_c1`, which shows its name. The pages before them belong to the attacks of the three jobs. */
 const COMPANION = 3;
 const CUT = 4;
 
-/** The own player's strength at the lower edge: the attack of its job, its companion's, and what cuts. */
+/** The player's main attributes at the lower edge: his attack, the damage of his companions, and the attribute "cut". */
 export class AttributeStrip {
   constructor(private readonly view: UI_MainView) {}
 
-  follow(scope: Scope): void {
-    const redraw = () => TimerManager.once(REDRAW_MS, this, this.show);
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, redraw);
-    scope.on(operationEvents.PLAYER_LEVEL_UP, redraw);
-    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, redraw);
-    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, redraw);
-    scope.on(HeroEvent.ON_HERO_STAR_INFO, redraw);
-    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, redraw);
-    scope.onRelease(() => TimerManager.clear(this, this.show));
-    redraw();
+  start(scope: Scope): void {
+    const redrawSoon = () => TimerManager.once(REDRAW_MS, this, this.redraw);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, redrawSoon);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, redrawSoon);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, redrawSoon);
+    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, redrawSoon);
+    scope.on(HeroEvent.ON_HERO_STAR_INFO, redrawSoon);
+    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, redrawSoon);
+    scope.onRelease(() => TimerManager.clear(this, this.redraw));
+    redrawSoon();
   }
 
-  private show(): void {
-    const { job, maxattack, maxmagicattack, maxtao, maxcutattack } = RoleModel.ins().info;
-    const { m_roleAtt: strip, m_attrBg, m_menu } = this.view;
+  private redraw(): void {
+    const { job, maxattack, maxmagicattack, maxtao, maxcutattack: cut } = RoleModel.ins().info;
     const attack = [0, maxattack, maxmagicattack, maxtao][job] ?? 0;
     const companion = HeroModel.ins().hurtValue;
-    const shown = [attack, companion, maxcutattack].filter((value) => value > 0).length;
-    strip.m_c1.selectedIndex = Math.max(shown, 2);
+    const count = [attack, companion, cut].filter((value) => value > 0).length;
+    const hasThree = count === 3;
 
-    const slots = [strip.m_attrItem0, strip.m_attrItem1, strip.m_attrItem2];
-    let next = 0;
-    const put = (value: number, page: number, slot = next) => {
-      next++;
-      slots[slot].m_attTxt.text = `${value}`;
-      if (page >= 0) slots[slot].m_c1.selectedIndex = page;
-    };
-    if (attack > 0) put(attack, job - 1);
-    if (shown <= 2) put(companion, COMPANION, 2);
-    else if (companion > 0) put(companion, COMPANION);
-    if (maxcutattack > 0) put(maxcutattack, CUT);
+    const { m_roleAtt: strip, m_attrBg, m_menu } = this.view;
+    strip.m_c1.selectedIndex = Math.max(count, 2);
+    // With two values, the layout shows the first and the last item.
+    const { m_attrItem0: first, m_attrItem1: middle, m_attrItem2: last } = strip;
+    if (attack > 0) fill(first, attack, job - 1);
+    fill(hasThree ? middle : last, companion, COMPANION);
+    if (cut > 0) fill(attack > 0 ? last : middle, cut, CUT);
 
-    m_attrBg.visible = shown > 0;
-    m_attrBg.width = m_menu.x + PAST_MENU;
-    strip.width = Math.max(m_menu.x, LEAST_WIDTH) - (shown <= 2 ? NARROWER : 0);
+    m_attrBg.visible = count > 0;
+    m_attrBg.width = m_menu.x + BACKGROUND_END;
+    strip.width = Math.max(m_menu.x, LEAST_WIDTH) - (hasThree ? 0 : NARROWER);
   }
+}
+
+function fill(item: UI_UnderRoleInfoItem, value: number, page: number): void {
+  item.m_attTxt.text = `${value}`;
+  item.m_c1.selectedIndex = page;
 }

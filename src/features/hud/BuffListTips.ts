@@ -2,11 +2,12 @@ import { ConfigData } from '../../core/ConfigData';
 import type { OwnBuff } from '../../model/skill/OwnBuffs';
 import { BuffPanel } from '../../ui/buffs/BuffPanel';
 
-/** Lists what works on the own player, and for how long still. */
+/** Lists the buffs of the player, with the time that is left. */
 export class BuffListTips extends BuffPanel<OwnBuff> {
-  /** Two buffs of one kind are told as one. */
+  /** Some buffs combine two of the same kind: the fourth value is the id of the second one. Adds its strength. */
   protected override strengthOf(buff: OwnBuff): number {
-    const [, , , second] = buff;
-    return super.strengthOf(buff) + Math.max(ConfigData.ins().Buff[second]?.skillsPrama ?? 0, 0);
+    const [, , , secondId] = buff;
+    const secondStrength = ConfigData.ins().Buff[secondId]?.skillsPrama ?? 0;
+    return super.strengthOf(buff) + Math.max(secondStrength, 0);
   }
 }

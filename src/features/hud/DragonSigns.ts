@@ -17,14 +17,16 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { whenCalm } from '../../ui/whenCalm';
 import { DragonSoulModel } from '../growth/dragon/DragonSoulModel';
 
-/** The page of the dragon soul, in the window of turns and among its rules. */
+/** Tab of the dragon soul in the window of reincarnations. */
 const DRAGON_TAB = 2;
+/** Id of the effect of a burst. */
 const BURST = 7031;
-/** What fell during a burst shows so long after its effect. */
-const AFTER_BURST_MS = 500;
-const OWN_STAGES: readonly number[] = [GConst.SCENE_TOWER, GConst.PERSON_COPY_BOSS];
+/** Time between the end of the effect and the moment at which the new drops become visible. */
+const DROPS_DELAY_MS = 500;
+/** Maps on which the dragon soul isn't shown. */
+const HIDDEN_ON: readonly number[] = [GConst.SCENE_TOWER, GConst.PERSON_COPY_BOSS];
 
-/** How near the next burst of the dragon soul is, the super bursts that wait, and the burst itself. */
+/** Shows the energy of the dragon soul, the number of super bursts, and the effect of a burst. */
 export class DragonSigns {
   private readonly burst: UiEffect;
 
@@ -36,42 +38,43 @@ export class DragonSigns {
     view.m_baoBtn.onClick(this, () => featurePopups.open('DragonAlert', (alert) => alert.upData()));
   }
 
-  follow(scope: Scope): void {
-    const show = () => this.show();
-    for (const event of [GameEvent.CHANGE_MAP, GameEvent.PLAYER_TURN_LEVEL_UP]) scope.on(event, show);
-    scope.on(operationEvents.PLAYER_LEVEL_UP, show);
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, show);
-    scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, () => this.showState());
-    scope.on(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, (gain) => this.tellGain(gain));
+  start(scope: Scope): void {
+    const updateButton = () => this.updateButton();
+    for (const event of [GameEvent.CHANGE_MAP, GameEvent.PLAYER_TURN_LEVEL_UP]) scope.on(event, updateButton);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, updateButton);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, updateButton);
+    scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, () => this.update());
+    scope.on(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, (gain) => this.showGain(gain));
     scope.on(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT, () => this.playBurst());
-    this.showState();
+    this.update();
   }
 
-  private show(): void {
-    const { m_dragonMc: sign } = this.view;
-    const { curSceneId } = GConst;
-    sign.visible =
+  /** Shows or hides the button of the dragon soul, and its red dot. */
+  private updateButton(): void {
+    const { m_dragonMc: button } = this.view;
+    button.visible =
       ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG, DRAGON_TAB) &&
-      !OWN_STAGES.includes(curSceneId) &&
+      !HIDDEN_ON.includes(GConst.curSceneId) &&
       !WorldBossModel.ins().isWorldBossMap();
-    if (sign.visible) sign.m_isRed.selectedIndex = DragonSoulModel.ins().hasRed() ? 1 : 0;
+    if (button.visible) button.m_isRed.selectedIndex = DragonSoulModel.ins().hasRed() ? 1 : 0;
   }
 
-  private showState(): void {
-    const { m_dragonMc: sign, m_baoBtn } = this.view;
+  private update(): void {
+    const { m_dragonMc: button, m_baoBtn } = this.view;
     const { threshold, dragonBaoValue, baoNum, SuperbaoNum = 0 } = DragonSoulModel.ins();
     if (threshold !== undefined) {
-      sign.m_baoBar.max = threshold;
-      sign.m_baoBar.value = dragonBaoValue;
-      sign.m_c1.selectedIndex = baoNum === 0 ? 1 : 0;
-      sign.m_msgTxt.text = `${dragonBaoValue}/${threshold}`;
+      button.m_baoBar.max = threshold;
+      button.m_baoBar.value = dragonBaoValue;
+      button.m_c1.selectedIndex = baoNum === 0 ? 1 : 0;
+      button.m_msgTxt.text = `${dragonBaoValue}/${threshold}`;
     }
-    this.show();
+    this.updateButton();
     m_baoBtn.visible = SuperbaoNum > 0;
     m_baoBtn.m_msgTxt.text = `${SuperbaoNum}次`;
   }
 
-  private tellGain(gain: number): void {
+  /** Tells the player that he has got more super bursts. */
+  private showGain(gain: number): void {
     if (!registries.windows.get(GConst.WINDOW_GET_ALERT_TIPS)) return;
     const show = () => {
       WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
@@ -82,14 +85,14 @@ export class DragonSigns {
 
   private playBurst(): void {
     const { width, height } = this.view;
-    // The end of the burst before mustn't show what falls during this one.
-    TimerManager.clear(this, this.endBurst);
+    // If the last burst is just ending, its end must not show the drops of this one.
+    TimerManager.clear(this, this.showDrops);
     this.burst.play(BURST, { x: width / 2, y: height / 2 }, () =>
-      TimerManager.once(AFTER_BURST_MS, this, this.endBurst),
+      TimerManager.once(DROPS_DELAY_MS, this, this.showDrops),
     );
   }
 
-  private endBurst(): void {
+  private showDrops(): void {
     Observer.ins().notify(GameEvent.DABAO_EFFECT_OVER);
   }
 }

@@ -3,16 +3,19 @@ import { UI_ExpEffect } from '../../gen/Main';
 
 const RISE_MS = 500;
 const FADE_MS = 300;
-const REST = 30;
+/** The text moves the last pixels while it fades. */
+const FADE_DISTANCE = 30;
 
-/** A line of experience that rises from its bar and fades. Lines are used again. */
+/** A text that rises from the experience bar and fades. Old ones are reused. */
 export class ExpEffectTip extends UI_ExpEffect {
   private static readonly pool: ExpEffectTip[] = [];
 
+  /** Returns an unused text. */
   static getPools(): ExpEffectTip | null {
     return ExpEffectTip.pool.pop() ?? (UI_ExpEffect.createInstance() as ExpEffectTip | null);
   }
 
+  /** Removes a text and makes it available again. */
   static recover(tip: ExpEffectTip): void {
     Tween.kill(tip);
     tip.removeSelf();
@@ -25,11 +28,12 @@ export class ExpEffectTip extends UI_ExpEffect {
     this.m_exp.text = text;
   }
 
+  /** Lets the text rise to `endY`. */
   playEff(endY: number): void {
     const fade = () =>
       Tween.to<ExpEffectTip>(this, { alpha: 0, y: endY }, FADE_MS, {
         onEnd: () => ExpEffectTip.recover(this),
       });
-    Tween.to<ExpEffectTip>(this, { y: endY + REST }, RISE_MS, { onEnd: fade });
+    Tween.to<ExpEffectTip>(this, { y: endY + FADE_DISTANCE }, RISE_MS, { onEnd: fade });
   }
 }

@@ -8,12 +8,16 @@ import { PictureLoader } from '../../toolkit';
 import { ExpEffectTip } from './ExpEffectTip';
 import type { HpAndPanel } from './HpAndPanel';
 
+/** Smaller gains of experience aren't shown. */
 const LEAST_GAIN = 1000;
-const MOST_WAITING = 10;
-const EACH_MS = 50;
+/** The greatest number of texts that wait. */
+const LONGEST_QUEUE = 10;
+/** Time between two texts. */
+const INTERVAL_MS = 50;
 const FLIGHT_MS = 1000;
-const FLARE = 601;
-const FLARE_MS = 500;
+/** Id of the effect at the end of the bar, and how long it is shown. */
+const FLASH = 601;
+const FLASH_MS = 500;
 
 function makeSpark(): PictureLoader {
   const spark = new PictureLoader();
@@ -21,10 +25,11 @@ function makeSpark(): PictureLoader {
   return spark;
 }
 
-/** What shows that experience comes in: rising lines, sparks that fly to the bar, and its flare. */
+/** Shows that the player gains experience: with texts that rise from the bar, and sparks that fly to it. */
 export class ExperienceSigns {
+  /** The texts that wait. */
   private readonly waiting: string[] = [];
-  private flare: UIMovie | null = null;
+  private flash: UIMovie | null = null;
   private spark: PictureLoader | null = null;
 
   constructor(
@@ -32,14 +37,15 @@ export class ExperienceSigns {
     private readonly menu: HpAndPanel,
   ) {}
 
-  /** When ten lines wait already, the oldest goes and the new one isn't shown either. */
+  /** Shows the gain as text. If too many texts wait, this one is dropped, and the oldest, too. */
   showExpFont(gain: number): void {
     if (gain < LEAST_GAIN) return;
-    if (this.waiting.length >= MOST_WAITING) this.waiting.shift();
+    if (this.waiting.length >= LONGEST_QUEUE) this.waiting.shift();
     else this.waiting.push(`exp+${gain}`);
-    TimerManager.loop(EACH_MS, this, this.showNext);
+    TimerManager.loop(INTERVAL_MS, this, this.showNext);
   }
 
+  /** Lets a spark fly from a point of the stage to the end of the bar. */
   showExpEffect1(from: { x: number; y: number }): void {
     const to = this.menu.experienceEnd;
     if (!to) return;
@@ -52,21 +58,22 @@ export class ExperienceSigns {
     Tween.to(spark, end, FLIGHT_MS, { onEnd: () => spark.dispose() });
   }
 
+  /** Plays an effect at the end of the bar. */
   upLiZhiEffHander(): void {
-    const at = this.menu.experienceEnd;
-    if (!at) return;
-    this.flare ??= PoolAnimation.createUIMovie();
-    this.flare.playUrl(ResUrl.getSceneEffect(FLARE), true);
-    this.flare.moveTo(at.x, at.y);
-    this.view.addChild(this.flare);
+    const place = this.menu.experienceEnd;
+    if (!place) return;
+    this.flash ??= PoolAnimation.createUIMovie();
+    this.flash.playUrl(ResUrl.getSceneEffect(FLASH), true);
+    this.flash.moveTo(place.x, place.y);
+    this.view.addChild(this.flash);
     this.spark ??= makeSpark();
-    this.spark.setXY(at.x - 17, at.y - 18);
+    this.spark.setXY(place.x - 17, place.y - 18);
     this.view.addChild(this.spark);
-    TimerManager.once(FLARE_MS, this, this.endFlare);
+    TimerManager.once(FLASH_MS, this, this.hideFlash);
   }
 
-  private endFlare(): void {
-    this.flare?.removeSelf();
+  private hideFlash(): void {
+    this.flash?.removeSelf();
     this.spark?.removeSelf();
   }
 
@@ -79,9 +86,9 @@ export class ExperienceSigns {
     }
     const { menu } = this;
     const { m_exBar: bar } = menu;
-    const filled = bar.max > 0 ? Math.min(bar.value / bar.max, 1) : 0;
+    const filledShare = bar.max > 0 ? Math.min(bar.value / bar.max, 1) : 0;
     tip.upData(text);
-    tip.setXY(menu.x + Math.floor(filled * bar.width) - 40, menu.y + bar.y);
+    tip.setXY(menu.x + Math.floor(filledShare * bar.width) - 40, menu.y + bar.y);
     this.view.addChild(tip);
     tip.playEff(menu.y - 50);
   }

@@ -35,41 +35,36 @@ import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
 import { SystemUpgradeView } from './improve/SystemUpgradeView';
 import { PlanTabs } from './PlanTabs';
 
+/** Pages of `m_c2`. */
 const FOLDED = 0;
+const UNFOLDED = 1;
+/** Id of the effect around the button with the possible improvements. */
 const UPGRADE_EFFECT = 5;
-const FOLD_MS = 10_000;
-/** The bag's tab of summon slots. */
+/** The function menu folds when the player hasn't clicked the panel for so long. */
+const FOLD_DELAY_MS = 10_000;
+/** Tab of the bag with the summoned beasts. */
 const SUMMON_TAB = 2;
 
-/** The lower right corner: skills, the buttons of the fight, the bag, and the menu of functions. */
+/** The lower right corner: the skill bar, the buttons for fights, the bag, and the function menu. */
 export class FightPanel extends UI_Fight {
   declare readonly m_skillCon: SkillQuickView;
   private menu!: FunctionMenu;
   private plans!: PlanTabs;
   private companions!: CompanionSlots;
+  /** Whether the menu has folded for the first time. */
   private hasFolded = false;
-  /** What the player can improve, and the light around its button. */
   private readonly upgrades = new SystemUpgradeView();
-  private light!: UiEffect;
+  /** The effect around the button with the possible improvements. */
+  private upgradeEffect!: UiEffect;
 
   initPanel(): void {
     this.m_skillCon.initPanel();
-    this.light = new UiEffect(this.m_upEff);
+    this.upgradeEffect = new UiEffect(this.m_upEff);
     this.menu = new FunctionMenu(this.m_menuSp);
     this.plans = new PlanTabs(this);
     this.companions = new CompanionSlots(this.m_heroSkill);
-    this.listenToAll();
-
-    this.m_hangup.onClick(this, this.toggleHangup);
-    this.m_pickBtn.onClick(this, this.pickUp);
-    this.m_jianBtn.onClick(this, this.attack);
-    this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
-    this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
-    this.m_bagBtn.onClick(this, this.openBag);
-    this.m_btnUp.onClick(this, () => this.upgrades.show());
-    this.m_stateBtn.onClick(this, this.toggleMenu);
-    this.m_c2.listen('change', this, this.onFold);
-    this.listen('click', this, this.foldLater);
+    this.listenToEvents();
+    this.initButtons();
 
     this.onFold();
     this.upQuickSkill();
@@ -78,33 +73,7 @@ export class FightPanel extends UI_Fight {
     this.showUpgrades(true);
   }
 
-  getMenuBtn(window: number): UI_MainBtn | undefined {
-    return this.menu?.getIcon(window);
-  }
-
-  updateMenuIcon(): void {
-    this.menu.arrange(this.isFolded);
-    registries.icons.refresh();
-  }
-
-  /** The bag is full, or something in it or in its window waits for the player. */
-  onBagRed(): void {
-    const isFull = BagModel.ins().residueGridNum() === 0;
-    const isRed =
-      isFull ||
-      RongHunModel.ins().hasRongRed() ||
-      BagModel.ins().checkBagItemRed() ||
-      HuanModel.ins().hasRed(false) ||
-      YaoShuangEquipModel.ins().hasYaoShuangRed();
-    this.m_bagFullImg.visible = isFull;
-    this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
-  }
-
-  private get isFolded(): boolean {
-    return this.m_c2.selectedIndex === FOLDED;
-  }
-
-  private listenToAll(): void {
+  private listenToEvents(): void {
     const bus = Observer.ins();
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
@@ -120,19 +89,57 @@ export class FightPanel extends UI_Fight {
     bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);
     bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
     bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
-    bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
+    bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansReceived);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.showHangup);
     bus.register(GameEvent.SYSTEM_UP_CHANGED, this, () => this.showUpgrades());
   }
 
-  /** There is something to improve. */
+  private initButtons(): void {
+    this.m_hangup.onClick(this, this.toggleHangup);
+    this.m_pickBtn.onClick(this, this.pickUp);
+    this.m_jianBtn.onClick(this, this.attack);
+    this.m_selemstBtn.onClick(this, this.selectMonster);
+    this.m_seleRoleBtn.onClick(this, this.selectPlayer);
+    this.m_bagBtn.onClick(this, this.openBag);
+    this.m_btnUp.onClick(this, () => this.upgrades.show());
+    this.m_stateBtn.onClick(this, this.toggleMenu);
+    this.m_c2.listen('change', this, this.onFold);
+    this.listen('click', this, this.foldLater);
+  }
+
+  /** Returns the icon that opens a window; `undefined` if the menu has none. */
+  getMenuBtn(window: number): UI_MainBtn | undefined {
+    return this.menu?.getIcon(window);
+  }
+
+  /** Shows the functions that are open by now. */
+  updateMenuIcon(): void {
+    this.menu.arrange(this.isFolded);
+    registries.icons.refresh();
+  }
+
+  /** Shows whether the bag is full, and its red dot: it also has one for anything to do on the tabs of its window. */
+  onBagRed(): void {
+    const isFull = BagModel.ins().residueGridNum() === 0;
+    const isRed =
+      isFull ||
+      RongHunModel.ins().hasRongRed() ||
+      BagModel.ins().checkBagItemRed() ||
+      HuanModel.ins().hasRed(false) ||
+      YaoShuangEquipModel.ins().hasYaoShuangRed();
+    this.m_bagFullImg.visible = isFull;
+    this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
+  }
+
+  /** Shows the button with the possible improvements if there are any. `refresh` checks all of them again first. */
   private showUpgrades(refresh = false): void {
     const isShown = SystemUpgradeManager.ins().canShowSysUpBtn(refresh);
     this.m_btnUp.visible = isShown;
-    if (isShown) this.light.loop(UPGRADE_EFFECT);
-    else this.light.clear();
+    if (isShown) this.upgradeEffect.loop(UPGRADE_EFFECT);
+    else this.upgradeEffect.clear();
   }
 
+  /** Opens the bag. During the guide about companion cards it opens at the summoned beasts. */
   private openBag(): void {
     const data = TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen ? { tab: SUMMON_TAB } : null;
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, data);
@@ -146,13 +153,16 @@ export class FightPanel extends UI_Fight {
     this.companions.show();
   }
 
+  // Skills
+
   private onPlanChange(): void {
     AssistSettingManager.ins().onSava();
     this.upQuickSkill();
   }
 
-  private onPlansKnown(withLocks?: unknown): void {
-    if (withLocks) this.m_skillCon.upGridLock();
+  /** The skill plans have arrived. `refreshesLocks` says that slots of the skill bar may have opened. */
+  private onPlansReceived(refreshesLocks = false): void {
+    if (refreshesLocks) this.m_skillCon.upGridLock();
     this.upQuickSkill();
   }
 
@@ -162,12 +172,17 @@ export class FightPanel extends UI_Fight {
     this.companions.show();
   }
 
-  // The menu
+  // The function menu
 
-  private toggleMenu(): void {
-    this.m_c2.selectedIndex = this.isFolded ? 1 : FOLDED;
+  private get isFolded(): boolean {
+    return this.m_c2.selectedIndex === FOLDED;
   }
 
+  private toggleMenu(): void {
+    this.m_c2.selectedIndex = this.isFolded ? UNFOLDED : FOLDED;
+  }
+
+  /** The menu has been folded or unfolded. */
   private onFold(): void {
     if (this.isFolded) {
       TimerManager.clear(this, this.fold);
@@ -180,43 +195,46 @@ export class FightPanel extends UI_Fight {
     this.showFoldRed();
   }
 
-  /** The buttons stand still for the first time: icons may fly to them. */
+  /** The buttons have reached their places: tells the main window, which publishes where they are. */
   private afterFirstFold(): void {
     if (this.hasFolded) return;
     this.hasFolded = true;
     Observer.ins().notify(GameEvent.FIGHT_EFFECTOVER_UP_POS);
   }
 
-  /** The menu folds by itself when nobody has touched it for a while. */
   private foldLater(): void {
-    if (!this.isFolded) TimerManager.once(FOLD_MS, this, this.fold);
+    if (!this.isFolded) TimerManager.once(FOLD_DELAY_MS, this, this.fold);
   }
 
   private fold(): void {
+    // A guide may point at an icon of the menu.
     if (TaskGuideManager.ins().isForceGuide()) this.foldLater();
     else this.m_c2.selectedIndex = FOLDED;
   }
 
+  /** While the menu is folded, its button shows the red dots of the icons. */
   private showFoldRed(): void {
     this.m_stateBtnRed.visible = this.isFolded && this.menu.hasRed;
   }
 
   private checkRed(): void {
+    // The job is 0 until the player's data have arrived.
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
     this.menu.checkRed();
     this.showFoldRed();
   }
 
-  // The fight
+  // Fights
 
+  /** Shows the button of the automatic fight, and whether one is going on. */
   private showHangup(): void {
     const { m_hangup } = this;
     m_hangup.visible = OnHookManager.ins().checkCanHook();
     m_hangup.m_lit.selectedIndex = OnHookManager.ins().isRunning ? 1 : 0;
   }
 
-  /** Also what drops from now on, though nothing lies there yet. */
+  /** Picks up the drops nearby. Drops that appear later are picked up, too. */
   private pickUp(): void {
     const drops = ItemPickUpManager.ins();
     if (!drops.getItem()) notices.tip('附近没有可拾取的物品');
@@ -233,14 +251,23 @@ export class FightPanel extends UI_Fight {
     OnHookManager.ins().stop();
   }
 
-  private select(monsters: boolean, refusal: string): void {
-    if (!TargetSelectManager.ins().autoChangeTarget(monsters)) notices.tipSoon(refusal);
+  private selectMonster(): void {
+    const hasTarget = TargetSelectManager.ins().autoChangeTarget(true);
+    if (!hasTarget) notices.tipSoon('范围内没有可攻击怪物');
   }
 
-  /** Attacks the target, or else the nearest monster or player. */
+  private selectPlayer(): void {
+    const hasTarget = TargetSelectManager.ins().autoChangeTarget(false);
+    if (!hasTarget) notices.tipSoon('范围内没有可攻击玩家');
+  }
+
+  /** Attacks the target. Without one, selects the nearest monster first, or else the nearest player. */
   private attack(): void {
     const targets = TargetSelectManager.ins();
-    if (!targets.getLockObj() && !targets.autoChangeTarget(true)) targets.autoChangeTarget(false);
+    if (!targets.getLockObj()) {
+      const hasMonster = targets.autoChangeTarget(true);
+      if (!hasMonster) targets.autoChangeTarget(false);
+    }
     const target = targets.getLockObj();
     if (!target) {
       notices.tipSoon('范围内没有可攻击目标');

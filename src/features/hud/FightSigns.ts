@@ -14,22 +14,31 @@ import { GuideManager } from '../task/guide/GuideManager';
 import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
-/** Pages of the bottom bar. */
-const Page = { none: 0, fight: 1, mapFight: 2, way: 3 } as const;
+/** Pages of `m_c1` of the bottom bar: which buttons it shows. */
+const Page = {
+  none: 0,
+  /** During an automatic fight near one place. */
+  fight: 1,
+  /** During an automatic fight on the whole map. */
+  mapFight: 2,
+  /** During a walk that can be replaced by a flight. */
+  way: 3,
+} as const;
 
-/** Tells how to fight on the whole map. */
-const HINT = 5;
+/** Id of the hint that explains how to fight on the whole map. */
+const MAP_FIGHT_HINT = 5;
 
-/** Effects and where they stand. */
-const ON_BUTTON = { effect: 5015, x: 30, y: 31 };
-const FIGHTING = { effect: 103, x: 129, y: 10 };
-const ON_THE_WAY = { effect: 101, x: 140, y: 10 };
+/** The effects and their places. */
+const BUTTON_EFFECT = { effect: 5015, x: 30, y: 31 };
+const FIGHT_EFFECT = { effect: 103, x: 129, y: 10 };
+const WALK_EFFECT = { effect: 101, x: 140, y: 10 };
 
-/** Shows that the player fights or walks by itself. */
+/** Shows that the player is fighting or walking automatically. */
 export class FightSigns {
-  private button: UIMovie | null = null;
-  private fighting: UIMovie | null = null;
-  private way: UIMovie | null = null;
+  /** The effect on the button of the automatic fight. */
+  private buttonMovie: UIMovie | null = null;
+  private fightMovie: UIMovie | null = null;
+  private walkMovie: UIMovie | null = null;
 
   constructor(
     private readonly fight: FightPanel,
@@ -37,10 +46,10 @@ export class FightSigns {
     private readonly window: DisplayNode,
   ) {}
 
-  follow(scope: Scope): void {
-    scope.on(MyselfEvent.ONHOOK_CHANGE, () => this.showFighting());
-    scope.on(operationEvents.NAVIGATION_SHOW, () => this.showWay());
-    scope.on(operationEvents.EVENT_SHOW_AUTO_FIND, () => this.showWay());
+  start(scope: Scope): void {
+    scope.on(MyselfEvent.ONHOOK_CHANGE, () => this.updateFight());
+    scope.on(operationEvents.NAVIGATION_SHOW, () => this.updateWalk());
+    scope.on(operationEvents.EVENT_SHOW_AUTO_FIND, () => this.updateWalk());
     scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showSign());
     scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showSign());
     scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {
@@ -48,53 +57,54 @@ export class FightSigns {
     });
   }
 
-  private showFighting(): void {
+  private updateFight(): void {
     if (OnHookManager.isAutoFight) {
-      this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
-      this.button.visible = true;
-      play(this.button, ON_BUTTON);
+      this.buttonMovie ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
+      this.buttonMovie.visible = true;
+      play(this.buttonMovie, BUTTON_EFFECT);
     } else {
-      this.button?.stop();
-      if (this.button) this.button.visible = false;
-      GuideManager.ins().hideGuide(HINT);
+      this.buttonMovie?.stop();
+      if (this.buttonMovie) this.buttonMovie.visible = false;
+      GuideManager.ins().hideGuide(MAP_FIGHT_HINT);
     }
     if (OnHookManager.ins().isHolding) {
-      this.fighting ??= PoolAnimation.createUIMovie();
-      play(this.fighting, FIGHTING);
+      this.fightMovie ??= PoolAnimation.createUIMovie();
+      play(this.fightMovie, FIGHT_EFFECT);
     } else {
-      this.fighting?.recycle();
-      this.fighting = null;
+      this.fightMovie?.recycle();
+      this.fightMovie = null;
     }
     this.showSign();
   }
 
-  private showWay(): void {
+  private updateWalk(): void {
     if (OnHookManager.ins().isAutoPath) {
-      this.way ??= PoolAnimation.createUIMovie();
-      play(this.way, ON_THE_WAY);
+      this.walkMovie ??= PoolAnimation.createUIMovie();
+      play(this.walkMovie, WALK_EFFECT);
     } else {
-      this.way?.recycle();
-      this.way = null;
+      this.walkMovie?.recycle();
+      this.walkMovie = null;
     }
     this.showSign();
   }
 
-  /** A way hides the fight while it lasts. */
+  /** Shows the effect and the buttons for a walk or, if there is none, for a fight. */
   private showSign(): void {
     const { menu } = this;
-    menu.m_effSpr.node = this.way ?? this.fighting;
+    menu.m_effSpr.node = this.walkMovie ?? this.fightMovie;
     menu.m_c1.selectedIndex = this.page;
-    if (this.page === Page.fight) GuideManager.ins().showGuide(this.window, HINT);
+    if (this.page === Page.fight) GuideManager.ins().showGuide(this.window, MAP_FIGHT_HINT);
   }
 
   private get page(): number {
-    if (this.way) return ActExecuter.ins().goal.jump ? Page.way : Page.none;
+    if (this.walkMovie) return ActExecuter.ins().goal.jump ? Page.way : Page.none;
+    // Before the settings have arrived, nobody knows where the player wants to fight.
     if (!OnHookManager.isAutoFight || !SettingModel.ins().hasHangupData) return Page.none;
     return SettingModel.ins().data.mapOnhook ? Page.mapFight : Page.fight;
   }
 }
 
-function play(movie: UIMovie, { effect, x, y }: typeof ON_BUTTON): void {
+function play(movie: UIMovie, { effect, x, y }: typeof BUTTON_EFFECT): void {
   movie.moveTo(x, y);
   movie.play(effect, MovieUIType.EffUI, true);
 }

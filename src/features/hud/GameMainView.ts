@@ -26,16 +26,16 @@ import { MainViewParts } from './MainViewParts';
 import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
-/** The group of buttons that stand in the menu. */
-const FUNCTIONS = 0;
-/** The page of the side panel with the own team. */
-const TEAM_PAGE = 1;
-/** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
-const PROTECTION = 100;
-/** After a new turn, until things that lift to the next are offered. */
-const OFFER_MS = 500;
+/** `type` of the functions that have a button in the function menu. */
+const MENU_FUNCTIONS = 0;
+/** Tab of the task panel with the player's team. */
+const TEAM_TAB = 1;
+/** Id of the row of `CommonParams` with the level up to which other players can't attack the player. */
+const PROTECTION_ROW = 100;
+/** Delay between a new reincarnation level and the offer of items for the next one. */
+const OFFER_DELAY_MS = 500;
 
-/** The parts of the window that start once the own role is known, in this order. */
+/** Names of the parts whose `initPanel` runs when the player's data have arrived, in this order. */
 const PANELS = ['top', 'roleInfo', 'task', 'menu', 'mini', 'fight', 'rocker'];
 
 interface Panel {
@@ -44,9 +44,9 @@ interface Panel {
 
 const isPanel = (part: unknown): part is Panel => typeof (part as Panel | null)?.initPanel === 'function';
 
-const corner = (node: DisplayNode) => node.toStage(0, 0);
+const cornerOf = (node: DisplayNode) => node.toStage(0, 0);
 
-/** The interface that frames the map. It stays open for as long as the game runs. */
+/** The main window: it surrounds the map, and stays open while the game runs. */
 export class GameMainView extends MainViewParts {
   private initted = false;
   private signs!: FightSigns;
@@ -66,7 +66,7 @@ export class GameMainView extends MainViewParts {
     MainBinderEx.bindAll();
   }
 
-  /** Clicks on it never raise it above other windows. */
+  /** Does nothing: a click on the main window must not bring it above other windows. */
   override bringToFront(): void {}
 
   override InitUI(): void {
@@ -83,30 +83,32 @@ export class GameMainView extends MainViewParts {
   }
 
   override onShown(): void {
+    this.listenToEvents();
+    const { scope } = this;
+    for (const part of [this.signs, this.attributes, this.summon, this.dragon, this.banner])
+      part.start(scope);
+    this.fight.m_c2.selectedIndex = 0;
+    this.fight.m_c1.selectedIndex = 1;
+    this.upPos();
+  }
+
+  private listenToEvents(): void {
     const { scope } = this;
     scope.on(GameEvent.INPUT_GAME_OK, this.onFirstMap);
     scope.on(GameEvent.FIGHT_EFFECTOVER_UP_POS, this.publishPlaces);
     scope.on(GameEvent.CHANGE_MAP, this.onChangeMap);
     scope.on(GameEvent.COMMAND_RIGHT_PANEL, this.showTaskPanel);
-    scope.on(GameEvent.UPDATE_FLYTEXT_BG, (on) => {
-      this.view.m_flyTextBg.visible = on;
+    scope.on(GameEvent.UPDATE_FLYTEXT_BG, (isVisible) => {
+      this.view.m_flyTextBg.visible = isVisible;
     });
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.menu.upExp());
     scope.on(operationEvents.NOTIFY_PROGRESS_BAR, this.showProgress);
-    scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
-    scope.on(operationEvents.USER_DEATH, () => this.showCollect(null));
-    scope.on(GameEvent.CHECK_TASK_TAB, this.keepTaskTab);
+    scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.offerCollecting);
+    scope.on(operationEvents.USER_DEATH, () => this.offerCollecting(null));
+    scope.on(GameEvent.CHECK_TASK_TAB, this.switchTaskTab);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () =>
-      scope.once(OFFER_MS, () => ItemService.ins().offerReincarnationItems()),
+      scope.once(OFFER_DELAY_MS, () => ItemService.ins().offerReincarnationItems()),
     );
-    this.signs.follow(scope);
-    this.attributes.follow(scope);
-    this.summon.follow(scope);
-    this.dragon.follow(scope);
-    this.banner.follow(scope);
-    this.fight.m_c2.selectedIndex = 0;
-    this.fight.m_c1.selectedIndex = 1;
-    this.upPos();
   }
 
   override fillStage(): void {
@@ -119,22 +121,22 @@ export class GameMainView extends MainViewParts {
     this.placeProgress();
   }
 
-  /** Tells of experience that came in, when it is worth telling. */
+  /** Shows how much experience the player has gained. */
   showExpFont(gain: number): void {
     this.experience.showExpFont(gain);
   }
 
-  /** Experience flies from a point of the stage into its bar. */
+  /** Lets a spark fly from a point of the stage to the experience bar. */
   showExpEffect1(from: { x: number; y: number }): void {
     this.experience.showExpEffect1(from);
   }
 
-  /** The bar flares up. */
+  /** Plays an effect at the end of the experience bar. */
   upLiZhiEffHander(): void {
     this.experience.upLiZhiEffHander();
   }
 
-  /** Starts the panels as soon as the own role's record is there. */
+  /** Initializes the panels, now or when the player's data have arrived. */
   private checkInit(): void {
     if (this.initted) return;
     const bus = Observer.ins();
@@ -145,14 +147,16 @@ export class GameMainView extends MainViewParts {
     bus.off(MyselfEvent.MY_INFO_BACK, this, this.checkInit);
     this.initted = true;
     OnHookManager.ins().checkCanHook();
-    for (const part of PANELS.map((name) => this.view.getChild(name))) if (isPanel(part)) part.initPanel();
+    for (const name of PANELS) {
+      const part = this.view.getChild(name);
+      if (isPanel(part)) part.initPanel();
+    }
     this.upPos();
   }
 
-  /** The first map is about to be shown. */
   private onFirstMap(): void {
     const { CommonParams } = ConfigData.ins();
-    const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
+    const [protectedLevel] = CommonParams[PROTECTION_ROW]?.Params ?? [];
     if (protectedLevel !== undefined) GConst.NewPlayerLevelProtected = Number(protectedLevel);
     this.fight.onBagRed();
   }
@@ -161,8 +165,11 @@ export class GameMainView extends MainViewParts {
     this.task.visible = isShown;
   }
 
-  /** Where teams gather the own one shows; whoever comes back finds the page that was open in the city. */
-  private keepTaskTab(isBack: number): void {
+  /**
+   * Shows the player's team on the map where teams gather. When he returns to the city, shows the tab that was open there
+   * before.
+   */
+  private switchTaskTab(isBack: number): void {
     const team = TeamModel.ins();
     const { m_c1 } = this.task;
     if (isBack) {
@@ -170,16 +177,15 @@ export class GameMainView extends MainViewParts {
       return;
     }
     if (GConst.oldSceneId === GConst.SCENE_MAIN_CITY) team.recordIndex = m_c1.selectedIndex;
-    m_c1.selectedIndex = TEAM_PAGE;
+    m_c1.selectedIndex = TEAM_TAB;
   }
 
   private onChangeMap(): void {
     if (this.view.m_midProBar.visible) Observer.ins().notify(CollectEvent.STOP_COLLECT);
-    // What could be gathered here is left behind.
-    this.showCollect(null);
+    this.offerCollecting(null);
   }
 
-  // Places that others aim at
+  // Places to which pictures fly
 
   private upPos(): void {
     this.publishPlaces();
@@ -187,20 +193,21 @@ export class GameMainView extends MainViewParts {
     (this.view.m_rocker as Rocker).resetPos(this.menu.x);
   }
 
+  /** Tells others where the buttons are on the stage. */
   private publishPlaces(): void {
     const { fight, menu } = this;
-    GConst.PACK_POS = corner(fight.m_bagBtn);
+    GConst.PACK_POS = cornerOf(fight.m_bagBtn);
     GConst.DEF_POS = fight.m_jianBtn.toStage(60, 60);
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } = fight.m_skillCon;
     for (const [i, slot] of [m_skill1, m_skill2, m_skill3, m_skill4, m_skill5].entries())
-      skillSpots.QSKILL_POS[i + 1] = corner(slot);
-    for (const { style } of allBy(ConfigData.ins().SystemOpenBtnInfo, { type: FUNCTIONS })) {
+      skillSpots.QSKILL_POS[i + 1] = cornerOf(slot);
+    for (const { style } of allBy(ConfigData.ins().SystemOpenBtnInfo, { type: MENU_FUNCTIONS })) {
       const button = menu.getChild(`${style}`);
-      if (button) GConst.ICON_POS[style] = corner(button);
+      if (button) GConst.ICON_POS[style] = cornerOf(button);
     }
   }
 
-  // The bar in the middle
+  // The progress bar
 
   private get bar(): GameProBarPanel {
     this.progress ??= new GameProBarPanel(this.view.m_midProBar);
@@ -212,7 +219,8 @@ export class GameMainView extends MainViewParts {
     this.placeProgress();
   }
 
-  private showCollect(thing: object | null): void {
+  /** Offers to collect an object beside the player. Null hides the offer. */
+  private offerCollecting(thing: object | null): void {
     this.bar.onShowBarByType(BarType.CAIJI, thing);
     this.placeProgress();
   }

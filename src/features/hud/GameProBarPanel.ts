@@ -8,31 +8,42 @@ import type { SceneUnit } from '../../figures/SceneUnit';
 import type { UI_MidProBar } from '../../gen/Main';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 
-/** What takes its time; also the page that the bar shows. */
+/** What the bar measures. The numbers are also the pages of its layout. */
 export enum BarType {
+  /** The player worships a statue. */
   MOBAI = 0,
+  /** The player collects something. */
   CAIJI = 1,
+  /** A skill is active for some time. */
   SKILLGUILD = 2,
 }
 
-const SHORTENED_MS = 100;
+/** The countdown of a skill ends so much earlier than the skill. */
+const SKILL_EARLIER_MS = 100;
 
-/** The bar in the middle of the screen: worship and gathering fill it, a held skill empties it. */
+/** The progress bar: worship and collecting fill it, an active skill empties it. */
 export class GameProBarPanel {
+  /** Width of the full bar, in pixels. */
   readonly Barwidth = 309;
+  /** Milliseconds between two updates. */
   readonly timeInterval = 100;
+  /** Whether the countdown of a skill, or the circle of collecting, is running. */
   isOpen = false;
+  /** Milliseconds that are left. */
   caiTimes = 0;
+  /** Milliseconds that the bar takes in total. */
   caijiToto = 30;
   type = BarType.MOBAI;
+  /** The object that the player can collect; null for none. */
   private _coll: SceneUnit | null = null;
+  /** Holds the listeners of the current bar. */
   private readonly scope = new Scope(this);
 
   constructor(private readonly view: UI_MidProBar) {
     view.m_caiBtn.onClick(this, this.collect);
   }
 
-  /** Starts a bar; a time of 0 ends the one that runs. */
+  /** Starts a bar that takes so many milliseconds. 0 hides the current bar. */
   onShowBar(milliseconds: number, type: BarType): void {
     this.stopTimer();
     this.type = type;
@@ -41,33 +52,32 @@ export class GameProBarPanel {
       this.onHideBar();
       return;
     }
-    // A bar that follows another ends with what is its own.
     this.scope.release();
-    const { view, Barwidth } = this;
-    const { m_bar: bar } = view.m_bar;
-    view.visible = true;
-    view.m_type.selectedIndex = type;
-    const isSkill = type === BarType.SKILLGUILD;
-    bar.width = isSkill ? Barwidth : 0;
-    Tween.kill(bar);
-    Tween.to(bar, { width: isSkill ? 0 : Barwidth }, milliseconds, { onEnd: () => this.onHideBar() });
+    this.view.visible = true;
+    this.view.m_type.selectedIndex = type;
+    this.animate(milliseconds);
     if (type === BarType.MOBAI) {
       this.scope.on(operationEvents.SAFE_AREA_CHANGED, this.showIsSafe);
       this.scope.on(operationEvents.CHANGE_MAP, this.onHideBar);
       return;
     }
-    this.caiTimes = isSkill ? milliseconds - SHORTENED_MS : milliseconds;
-    if (!isSkill) {
+    if (type === BarType.SKILLGUILD) {
+      this.caiTimes = milliseconds - SKILL_EARLIER_MS;
+    } else {
+      this.caiTimes = milliseconds;
       this.scope.on(CollectEvent.STOP_COLLECT, this.onCollHideBar);
       this.scope.on(operationEvents.CHANGE_MAP, this.onHideBar);
-      view.m_cbar.fillAmount = 0;
+      this.view.m_cbar.fillAmount = 0;
     }
     this.isOpen = true;
-    TimerManager.loop(this.timeInterval, this, this.tick);
-    this.tick();
+    TimerManager.loop(this.timeInterval, this, this.countDown);
+    this.countDown();
   }
 
-  /** Offers to gather what the player stands beside; asked at each step, it leaves other bars alone. */
+  /**
+   * Offers to collect `thing`, which is beside the player. Null hides the offer. This runs at each step of the player, so
+   * it doesn't replace a bar of another type.
+   */
   onShowBarByType(type: BarType = BarType.CAIJI, thing: object | null = null): void {
     this._coll = thing as SceneUnit | null;
     if (this.view.visible && this.type !== type) return;
@@ -86,16 +96,28 @@ export class GameProBarPanel {
     this.stopTimer();
   }
 
+  /** The player has stopped collecting. */
   onCollHideBar(): void {
     this.onHideBar();
     this.view.m_cbar.fillAmount = 0;
   }
 
+  /** Hides the bar when the player has left the safe area: he can worship only there. */
   showIsSafe(): void {
     if (!GConst.ISSAFE) this.onHideBar();
   }
 
-  private tick(turns = 1): void {
+  /** Lets the bar grow or, for a skill, shrink. */
+  private animate(milliseconds: number): void {
+    const { m_bar: bar } = this.view.m_bar;
+    const isShrinking = this.type === BarType.SKILLGUILD;
+    bar.width = isShrinking ? this.Barwidth : 0;
+    const width = isShrinking ? 0 : this.Barwidth;
+    Tween.kill(bar);
+    Tween.to(bar, { width }, milliseconds, { onEnd: () => this.onHideBar() });
+  }
+
+  private countDown(turns = 1): void {
     this.caiTimes -= this.timeInterval * turns;
     const isOver = this.caiTimes < 0;
     if (isOver) this.stopTimer();
@@ -107,7 +129,7 @@ export class GameProBarPanel {
 
   private stopTimer(): void {
     this.isOpen = false;
-    TimerManager.clear(this, this.tick);
+    TimerManager.clear(this, this.countDown);
   }
 
   private collect(): void {

@@ -34,73 +34,74 @@ import type { QuickItemCdButton } from './QuickItemCdButton';
 import { RequestIcons } from './RequestIcons';
 import { ReturnGuide } from './ReturnGuide';
 
-/** Pixels of the experience bar for each percent. */
+/** Width of one percent on the experience bar, in pixels. */
 const PERCENT_WIDTH = 3.88;
-
-const CHAT_FRAMES = 4;
+/** Number of the newest chat lines that are shown. */
 const CHAT_LINES = 3;
+/** Frames until new chat lines are shown, so that several lines are drawn together. */
+const CHAT_DELAY_FRAMES = 4;
 
 type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The experience that the next level takes, by job and level. */
+    /** The experience that the player needs for the next level. The key is 10,000 times his job, plus his level. */
     PlayerLevelUpInfo: Table<{ nextExp: number }>;
   }
 }
 
-/** The strip along the lower edge: health, magic, experience, and two quick items. */
+/** The lower edge of the main window: the bars for health, magic and experience, the chat, and some buttons. */
 export class HpAndPanel extends UI_HpAndShop {
-  /** Experience that flew here has come. */
+  /** Runs when gained experience has been added to the bar. */
   readonly experienceLanded = new Hook();
-  /** Where on the stage new experience lands. */
+  /** The end of the filled part of the experience bar, on the stage. Sparks fly there. Null before it is known. */
   experienceEnd: { x: number; y: number } | null = null;
   private returnGuide: ReturnGuide | null = null;
   private requests: RequestIcons | null = null;
 
   initPanel(): void {
-    const bus = Observer.ins();
-    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showBars);
-    bus.register(BossBloodEvent.UPDATE_MONSTER_HP, this, this.onHealth);
-    bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
-    bus.register(operationEvents.QUICK_SKILL_KEY, this, this.showQuickItems);
-    bus.register(operationEvents.UPDATE_QUICKKEY, this, this.showQuickItems);
-    // Each tells how many of its item are left.
-    bus.register(ItemEvent.GET_BAG_GOODS, this, this.showQuickItems);
-    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
-    bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
-
+    this.listenToEvents();
+    this.initButtons();
     this.m_chatTF.onClick(this, this.openChat);
     this.m_chatTF.m_chatMsg.listen<LinkInfo>('link', this, ({ href }) => followChatLink(href));
     this.m_popList.renderOwner = this;
     this.m_popList.itemRenderer = this.showQuickItem;
     this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
-    for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
-    this.m_flyBtn.onClick(this, this.fly);
-    bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.showCompanionMode);
-    this.m_heroBtn.onClick(this, this.changeCompanionMode);
-    bus.register(DigMineEvent.UPDATE_DIG_MINE_REWARD, this, this.showDigButton);
-    this.m_digMine.onClick(this, () =>
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true }),
-    );
-    this.m_guildHelp.onClick(this, () =>
-      ViewOpenManager.ins().openWindow(
-        RoleModel.ins().info.guildid ? GConst.WINDOW_MODULE_GUILD_HELP : GConst.WINDOW_MODULE_FACTION,
-      ),
-    );
+    this.requests ??= new RequestIcons(this.m_msgList);
+    this.returnGuide ??= new ReturnGuide(() => this.firstQuickItem);
+
     this.showDigButton();
     this.showCompanionMode();
-    this.requests ??= new RequestIcons(this.m_msgList);
-    this.returnGuide ??= new ReturnGuide(
-      () => (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0,
-    );
     this.showBars();
     this.upExp();
     this.showQuickItems();
     this.showChatSoon();
   }
 
-  /** Shows the experience, and where more of it lands. */
+  private listenToEvents(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showBars);
+    bus.register(BossBloodEvent.UPDATE_MONSTER_HP, this, this.onHealth);
+    bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
+    bus.register(operationEvents.QUICK_SKILL_KEY, this, this.showQuickItems);
+    bus.register(operationEvents.UPDATE_QUICKKEY, this, this.showQuickItems);
+    // The buttons show how many of each item are left in the bag.
+    bus.register(ItemEvent.GET_BAG_GOODS, this, this.showQuickItems);
+    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
+    bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
+    bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.showCompanionMode);
+    bus.register(DigMineEvent.UPDATE_DIG_MINE_REWARD, this, this.showDigButton);
+  }
+
+  private initButtons(): void {
+    for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
+    this.m_flyBtn.onClick(this, this.fly);
+    this.m_heroBtn.onClick(this, this.changeCompanionMode);
+    this.m_digMine.onClick(this, this.openDigReward);
+    this.m_guildHelp.onClick(this, this.openGuildHelp);
+  }
+
+  /** Shows the experience. `flag` is 1 if gained experience has just been added. */
   upExp(flag = 0): void {
     const { exp, level, job } = RoleModel.ins().info;
     const row = ConfigData.ins().PlayerLevelUpInfo[10_000 * job + level];
@@ -114,9 +115,7 @@ export class HpAndPanel extends UI_HpAndShop {
     if (flag === 1) this.experienceLanded.run();
   }
 
-  showQuickItems(): void {
-    this.m_popList.numItems = SkillModel.ins().popQuickAry.length;
-  }
+  // Health and magic
 
   private showBars(): void {
     const { hp, maxhp, mp, maxmp } = RoleModel.ins().info;
@@ -130,21 +129,34 @@ export class HpAndPanel extends UI_HpAndShop {
     this.showBars();
   }
 
+  // Quick items
+
+  showQuickItems(): void {
+    this.m_popList.numItems = SkillModel.ins().popQuickAry.length;
+  }
+
+  /** Id of the first quick item; 0 for none. */
+  private get firstQuickItem(): number {
+    return (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0;
+  }
+
   private showQuickItem(index: number, cell: UiObject): void {
     const key = QuickSlots.ins().getQuicKeyByKeyStr(SkillModel.ins().popQuickAry[index].toUpperCase());
     if (key) (cell as QuickItemButton).setData(key);
   }
 
-  /** Who has none left is led to the shop. */
+  /** The button itself uses the item. If the player has none left, this opens the shop. */
   private onQuickItem({ item }: ItemClick): void {
-    this.returnGuide?.goOn();
+    this.returnGuide?.showNextStep();
     const { currDataId } = item as QuickItemButton;
     if (currDataId <= 0 || BagModel.ins().getItemCount(currDataId) > 0) return;
     notices.tip(Lang.get('buyTips1'));
     ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
   }
 
-  /** The button shows what a click changes to. */
+  // The mode of the companions
+
+  /** Shows the mode to which a click on the button changes. */
   private showCompanionMode(): void {
     this.m_heroBtn.m_c1.selectedIndex = HeroModel.ins().getNextHeroState();
   }
@@ -156,16 +168,13 @@ export class HpAndPanel extends UI_HpAndShop {
     button.playCD();
   }
 
+  // The chat
+
   private showChatSoon(): void {
-    TimerManager.frameOnce(CHAT_FRAMES, this, this.showChat);
+    TimerManager.frameOnce(CHAT_DELAY_FRAMES, this, this.showChat);
   }
 
-  /** What a dig has brought waits. */
-  private showDigButton(): void {
-    this.m_digMine.visible = DigMineModel.ins().hasDigReward();
-  }
-
-  /** The newest lines of the channel that the chat window shows. */
+  /** Shows the newest lines of the channel that is selected in the chat window. */
   private showChat(): void {
     const model = ChatModel.ins();
     const lines = model.getChatList(model.showChatTab).slice(-CHAT_LINES);
@@ -178,27 +187,49 @@ export class HpAndPanel extends UI_HpAndShop {
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT);
   }
 
+  // Other buttons
+
+  /** Shows the button of the mine while a reward can be claimed there. */
+  private showDigButton(): void {
+    this.m_digMine.visible = DigMineModel.ins().hasDigReward();
+  }
+
+  private openDigReward(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true });
+  }
+
+  /** Without a guild, the player gets the window where he can join one. */
+  private openGuildHelp(): void {
+    const hasGuild = Boolean(RoleModel.ins().info.guildid);
+    ViewOpenManager.ins().openWindow(
+      hasGuild ? GConst.WINDOW_MODULE_GUILD_HELP : GConst.WINDOW_MODULE_FACTION,
+    );
+  }
+
   private openSettings(): void {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
   }
 
-  /** Where he lands he goes on to what he was after. */
+  /** Takes the player to the place to which he is walking. There he does what he was walking for. */
   private fly(): void {
     const executer = ActExecuter.ins();
     const { jump } = executer.goal;
     if (!jump) return;
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
-    // Bound for another map he only walks to a portal now.
+    // If the player is on a journey to another map, the journey itself knows what he does there.
     if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
     journey.takeShortcut(() => textLinks.follow(jump));
   }
 }
 
-function showBar(bar: Bar, value: number, max: number): void {
-  const shown = Math.max(value, 0);
-  const [now, most] = shown === 0 && max === 0 ? [100, 100] : [shown, max];
-  if (bar.value === now && bar.max === most) return;
-  bar.max = most;
-  bar.value = now;
-  bar.m_ani.visible = now !== 0 && now !== most;
+/** Shows a full bar if the player has none of it, for example no magic. */
+function showBar(bar: Bar, currentValue: number, maximum: number): void {
+  const isUnused = currentValue <= 0 && maximum === 0;
+  const value = isUnused ? 100 : Math.max(currentValue, 0);
+  const max = isUnused ? 100 : maximum;
+  if (bar.value === value && bar.max === max) return;
+  bar.max = max;
+  bar.value = value;
+  // The effect marks the end of the filled part.
+  bar.m_ani.visible = value !== 0 && value !== max;
 }

@@ -5,9 +5,9 @@ import { Scope } from '../../core/Scope';
 import { allUnitsText } from '../../core/texts/times';
 import { UI_MabiItem } from '../../gen/Main';
 import { GrowModel } from '../growth/souls/GrowModel';
-import { offerCard, offerUntil } from './paralysisTrial';
+import { offerAndStoreEnd, offerCard } from './paralysisTrial';
 
-/** Shows how long the paralysis card may still be tried, and offers it when that is over. */
+/** Shows for how long the player can still try out the paralysis card. At the end it offers him the card. */
 export class MabiItem extends UI_MabiItem {
   private readonly scope = new Scope(this);
 
@@ -17,14 +17,16 @@ export class MabiItem extends UI_MabiItem {
     this.m_icon.url = ResUrl.getItemIconUrlByid(GConst.MABI_ITEM_ID);
     this.onClick(this, () => offerCard());
     this.scope.on(GameEvent.TIME_MABI, this.start);
-    this.scope.on(GameEvent.ITEM_USED, (itemId) => {
-      if (itemId === GConst.MABI_ITEM_ID) offerUntil(GrowModel.ins().timeMabi);
-    });
+    this.scope.on(GameEvent.ITEM_USED, this.onItemUsed);
   }
 
   override dispose(): void {
     this.scope.release();
     super.dispose();
+  }
+
+  private onItemUsed(itemId: number): void {
+    if (itemId === GConst.MABI_ITEM_ID) offerAndStoreEnd(GrowModel.ins().timeMabi);
   }
 
   private start(): void {
@@ -40,6 +42,6 @@ export class MabiItem extends UI_MabiItem {
 
   private end(): void {
     this.visible = false;
-    offerUntil(0);
+    offerAndStoreEnd(0);
   }
 }

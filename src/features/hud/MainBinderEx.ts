@@ -48,7 +48,7 @@ import { QuickItemButton } from './QuickItemButton';
 import { QuickItemCdButton } from './QuickItemCdButton';
 import { RoleHeadPanel } from './RoleHeadPanel';
 
-/** Says which classes the parts of the main window are made of. */
+/** Binds the components of the main window to their classes. */
 export const MainBinderEx = {
   bindAll(): void {
     Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);

@@ -17,8 +17,11 @@ import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
-/** The first such row of a list beside the tasks, or the list while it is empty; nothing while it is hidden. */
-function rowIn<Row extends UiObject>(
+/**
+ * Returns the first row of a list that `test` accepts. Returns the whole list while it is empty, and `undefined` while it
+ * is hidden.
+ */
+function findRow<Row extends UiObject>(
   panel: (UiObject & { m_list: List }) | null,
   test: (row: Row, index: number) => boolean,
 ): DisplayNode | undefined {
@@ -28,7 +31,10 @@ function rowIn<Row extends UiObject>(
   return rows.length > 0 ? rows.find(test) : list;
 }
 
-/** The panels of the main window, and what guides point at in them, by the names that their steps call. */
+/**
+ * The panels of the main window, and the buttons and rows that guides point at. The table of guides names the methods that
+ * return them.
+ */
 export abstract class MainViewParts extends BaseView<UI_MainView> {
   get fight(): FightPanel {
     return this.view.m_fight as FightPanel;
@@ -42,29 +48,34 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.view.m_menu as HpAndPanel;
   }
 
-  // What guides point at
+  // Targets of guides
 
   getbagIcon(): DisplayNode {
     return this.fight.m_bagBtn;
   }
 
+  /** The row of the main task. */
   getTastList(): DisplayNode | undefined {
     return this.task.findMainRow();
   }
 
+  /** The row of the task for a second job. */
   getTast17item(): DisplayNode | undefined {
     return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins().jobType);
   }
 
+  /** The button of the hall of bosses. */
   getBattetBossBtn(): DisplayNode {
     return this.view.m_top.m_BattetBoss;
   }
 
+  /** The button that switches between the tasks and the lists of the map. */
   getTaskBtn(): DisplayNode | undefined {
     const { m_changeBtn } = this.task;
     return m_changeBtn.visible ? m_changeBtn : undefined;
   }
 
+  /** The scroll that takes the player back to the city. */
   getHuichengBtn(): DisplayNode {
     const { m_popList } = this.menu;
     return m_popList.getItem(0) ?? m_popList;
@@ -74,30 +85,35 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.view.m_heroCopyPro;
   }
 
+  /** Opens the function menu, and returns the icon of the companions. */
   gethuanshenIcon(): DisplayNode | undefined {
     this.fight.m_c2.selectedIndex = 1;
     return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);
   }
 
+  /** The first boss of the bounty that is still alive. */
   getxuanshangIcon(): DisplayNode | undefined {
     const isAlive = (row: UI_OfferTask) => row.m_c1.selectedIndex === 0;
-    return rowIn(this.task.part('awardBossList') as UI_OfferTaskList | null, isAlive);
+    return findRow(this.task.part('awardBossList') as UI_OfferTaskList | null, isAlive);
   }
 
+  /** The player to whom the world boss belongs, in the list of targets. */
   getTastAttList(): DisplayNode | undefined {
     const owner = WorldBossModel.ins().worldBossBelongName || MainTaskManager.ins().OwnerName;
-    return rowIn(this.attackList, (row: UI_PlayerTarget) => row.title === owner);
+    return findRow(this.attackList, (row: UI_PlayerTarget) => row.title === owner);
   }
 
+  /** The third row of the list of targets, or the list if it is shorter. */
   getTastAtt3(): DisplayNode | undefined {
     const { attackList } = this;
-    return (
-      rowIn(attackList, (_row, index) => index === 2) ?? (attackList?.visible ? attackList.m_list : undefined)
-    );
+    const thirdRow = findRow(attackList, (_row, index) => index === 2);
+    if (thirdRow) return thirdRow;
+    return attackList?.visible ? attackList.m_list : undefined;
   }
 
+  /** The first boss in the list of the map's bosses. */
   getTaskBossAtt(): DisplayNode | undefined {
-    return rowIn(this.task.part('bossView') as UI_BossList | null, () => true);
+    return findRow(this.task.part('bossView') as UI_BossList | null, () => true);
   }
 
   private get attackList(): UI_AttackList | null {

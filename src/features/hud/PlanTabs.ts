@@ -5,18 +5,19 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 
-/** Lets the player choose among its plans of skills. */
+/** The tabs with which the player switches between his skill plans. */
 export class PlanTabs {
+  /** The selected tab. */
   private page = 0;
 
   constructor(private readonly view: UI_Fight) {
     view.m_c3.listen('change', this, this.onChoice);
-    Observer.ins().register(SkillEvent.UP_QUICK_SKILL_PANEL, this, this.follow);
-    Observer.ins().register(operationEvents.QUICK_SKILL_KEY, this, this.follow);
+    Observer.ins().register(SkillEvent.UP_QUICK_SKILL_PANEL, this, this.showPlan);
+    Observer.ins().register(operationEvents.QUICK_SKILL_KEY, this, this.showPlan);
     this.show();
   }
 
-  /** Plans are worth showing once there are skills to choose from. */
+  /** Shows the tabs if the player has enough skills for several plans. */
   show(): void {
     const { m_plan1, m_plan2, m_plan3 } = this.view;
     const model = SkillModel.ins();
@@ -26,13 +27,13 @@ export class PlanTabs {
     }
   }
 
-  /** Turns to the plan in use. */
-  private follow(): void {
-    this.turnTo(SkillModel.ins().plans.currUseSkillPlan - 1);
+  /** Selects the tab of the plan that is used. */
+  private showPlan(): void {
+    this.select(SkillModel.ins().plans.currUseSkillPlan - 1);
     this.show();
   }
 
-  private turnTo(page: number): void {
+  private select(page: number): void {
     this.page = page;
     this.view.m_c3.selectedIndex = page;
   }
@@ -40,11 +41,18 @@ export class PlanTabs {
   private onChoice(): void {
     const { selectedIndex: page } = this.view.m_c3;
     if (page === this.page) return;
-    if (!SkillModel.ins().learned.canPlan) this.turnTo(0);
-    else if (!SkillModel.ins().checkSkillTab(page)) this.turnTo(this.page);
-    else {
-      SkillService.ins().onChangePlan(page + 1);
-      this.turnTo(SkillModel.ins().plans.currUseSkillPlan - 1);
+    const model = SkillModel.ins();
+    if (!model.learned.canPlan) {
+      this.select(0);
+      return;
     }
+    const isOpen = model.checkSkillTab(page);
+    if (!isOpen) {
+      this.select(this.page);
+      return;
+    }
+    // If the last change was only a moment ago, the old plan stays selected.
+    SkillService.ins().onChangePlan(page + 1);
+    this.select(model.plans.currUseSkillPlan - 1);
   }
 }

@@ -15,14 +15,17 @@ import { Cooldown } from '../../ui/cells/Cooldown';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { bounce, SkillGrid } from '../skill/bar/SkillGrid';
 
+/** Items with a special picture, by their ids. */
 const ICONS: Record<number, string> = {
   [ItemConst.HUI_CHENG_ITEM]: 'ui://Main/icon_huicheng',
   [ItemConst.RANDOM_ITEM]: 'ui://Main/icon_suiji',
 };
 
-/** A slot beside the bars that uses the item on its quick key. */
+/** A button of the bottom bar that uses an item. */
 export class QuickItemButton extends UI_PopItemUse1 {
+  /** The quick key with the item. */
   declare data: LQuickKey | null;
+  /** Id of the item; 0 for none. */
   currDataId = 0;
   private cooldown!: Cooldown;
 
@@ -31,7 +34,8 @@ export class QuickItemButton extends UI_PopItemUse1 {
     this.currDataId = key.id;
     this.m_icons.grayed = false;
     if (key.id <= 0 || SkillModel.ins().learned.noShowSkill.includes(key.id)) {
-      this.m_icons.url = this.m_numTxt.text = '';
+      this.m_icons.url = '';
+      this.m_numTxt.text = '';
       this.cooldown.stop();
       return;
     }
@@ -58,9 +62,11 @@ export class QuickItemButton extends UI_PopItemUse1 {
   }
 
   private onItemUsed(used: number): void {
-    if (SkillGrid.coolWith(used, this.currDataId)) this.resumeCooldown();
+    const isCoolingDown = SkillGrid.coolWith(used, this.currDataId);
+    if (isCoolingDown) this.resumeCooldown();
   }
 
+  /** Shows the rest of the item's cooldown. */
   private resumeCooldown(): void {
     const { currDataId: item } = this;
     this.cooldown.start(SkillGrid.cooldownOf(item), BagModel.ins().getItemCd(item));

@@ -1,18 +1,19 @@
 import { UI_PopItemUse2 } from '../../gen/Main';
 import { Cooldown } from '../../ui/cells/Cooldown';
 
-const REST_MS = 500;
+const COOLDOWN_MS = 500;
 
-/** A button of the bottom bar that rests for a moment after each use. */
+/** A button of the bottom bar with a short cooldown after each click. */
 export class QuickItemCdButton extends UI_PopItemUse2 {
   private cooldown!: Cooldown;
 
+  /** Whether the cooldown is running. */
   get isCding(): boolean {
     return this.cooldown.isRunning;
   }
 
   playCD(): void {
-    if (!this.isCding) this.cooldown.start(REST_MS);
+    if (!this.isCding) this.cooldown.start(COOLDOWN_MS);
   }
 
   override dispose(): void {

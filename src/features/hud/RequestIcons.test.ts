@@ -11,7 +11,7 @@ import type { Component, List, UiObject } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { RequestIcons } from './RequestIcons';
 
-it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
+it('removes the icon of a letter after a click, but keeps the icon of friend requests', () => {
   const list = make<Component>(
     '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="2"/></component>',
     { Cell: '<button size="52 52"/>' },
@@ -19,7 +19,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   serveTables({});
   new RequestIcons(list);
   const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
-  const told = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
+  const openFriends = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
   for (const kind of [MessageKind.Mail, MessageKind.Friend, MessageKind.Mail]) pendingMessages.add(kind);
@@ -27,27 +27,27 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
 
   const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
   click(1);
-  expect([told.mock.calls.length, list.numItems]).toEqual([1, 2]);
+  expect([openFriends.mock.calls.length, list.numItems]).toEqual([1, 2]);
   click(0);
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
   expect(pendingMessages.list.map(({ kind }) => kind)).toEqual([MessageKind.Friend]);
 
-  // Many who whisper stand in further lines: what is at the left of the icons stays free.
+  // Many messages fill further rows. They don't cover the joystick at the left.
   for (let sender = 1; sender <= 5; sender++) pendingMessages.add(MessageKind.Whisper, sender, '某人');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 465, 22]);
 
-  // A double click answers one, though another has moved into its place.
+  // A double click answers only one message, although another icon has moved to its place.
   const chat = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
   for (let half = 0; half < 2; half++) Pointer.clickNode(list.getItem(1) as UiObject);
   expect([chat.mock.calls.length, list.numItems]).toEqual([1, 5]);
   pendingMessages.add(MessageKind.Whisper, 1, '某人');
 
-  // Of the guilds that offer an alliance only the first shows, until it is answered.
-  const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+  // If several guilds offer an alliance, only the first offer is shown until it is answered.
+  const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
   for (const guild of [3, 5]) pendingMessages.add(MessageKind.Guild, guild, '雾岭盟');
   for (const left of [7, 6]) {
     expect(list.numItems).toBe(7);
     click(6);
-    expect([asked.mock.calls.length, list.numItems]).toEqual([8 - left, left]);
+    expect([choose.mock.calls.length, list.numItems]).toEqual([8 - left, left]);
   }
 });

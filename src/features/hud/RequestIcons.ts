@@ -10,29 +10,106 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Pointer } from '../../engine';
-import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
+import { escapeMarkup, type ItemClick, type List, type UiObject } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
 import { TradeModel } from '../trade/bank/TradeModel';
 
-/** Room for an icon, and for so many in a line: to their left is the ring that steers. */
-const [WIDTH, HEIGHT, MOST] = [55, 54, 2];
+/** Size of an icon with its margin. */
+const ICON_WIDTH = 55;
+const ICON_HEIGHT = 54;
+/** Icons in a row. More would cover the joystick to their left. */
+const COLUMNS = 2;
+
+/** Id of the message about players who want to join the team. The other team message is about invitations. */
 const APPLICATIONS = 2;
+/** Tab of the guild's window to which its messages lead. */
+const GUILD_TAB = 2;
+/** Answers to the offer of an alliance. */
+const AGREE = 0;
+const REFUSE = 1;
+/** Tabs of the window with the auctions. */
+const AUCTIONS = 0;
+const OWN_BIDS = 2;
 
-/** Page of the guild's window to which its notices lead. */
-const GUILD_PAGE = 2;
-const [AGREE, REFUSE] = [0, 1];
-/** Pages of the trading bank. */
-const [AUCTIONS, MY_AUCTIONS] = [0, 2];
+/** Whether a message is the offer of an alliance from another guild. Its id is the guild; other ids are negative. */
+const isAllianceOffer = ({ kind, id }: PendingMessage): boolean => kind === MessageKind.Guild && id > 0;
 
-/** Another guild offers an alliance; notices have negative numbers. */
-const isOffer = ({ kind, id }: PendingMessage): boolean => kind === MessageKind.Guild && id > 0;
+/** How a click answers a message. */
+interface Answer {
+  open: (message: PendingMessage) => void;
+  /** Whether the click removes the icon. Other icons stay until the server or the player has dealt with the message. */
+  removesIcon: boolean;
+}
 
-function answerGuild(message: PendingMessage): void {
+/** The answers by `MessageKind`. */
+const ANSWERS: Record<number, Answer> = {
+  [MessageKind.Team]: { open: openTeamRequests, removesIcon: false },
+  [MessageKind.Guild]: { open: openGuildMessage, removesIcon: true },
+  [MessageKind.Auction]: { open: openAuctions, removesIcon: true },
+  [MessageKind.Friend]: { open: () => FriendModel.ins().openAddPlayTip(), removesIcon: false },
+  [MessageKind.Mail]: {
+    open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
+    removesIcon: true,
+  },
+  [MessageKind.Whisper]: { open: openWhisper, removesIcon: true },
+};
+
+/** The icons of messages that wait for the player, above the bottom bar. */
+export class RequestIcons {
+  private messages: readonly PendingMessage[] = [];
+  /** The list's lower right corner, which stays in its place when the list grows. */
+  private readonly right: number;
+  private readonly bottom: number;
+
+  constructor(private readonly list: List) {
+    this.right = list.x + list.width;
+    this.bottom = list.y + list.height;
+    list.itemRenderer = (i, cell) => this.showIcon(this.messages[i], cell);
+    list.listen<ItemClick>('clickItem', this, this.answer);
+    Observer.ins().register(operationEvents.MESSAGE_UPDATE, this, this.show);
+    this.show();
+  }
+
+  private show(): void {
+    const messages = pendingMessages.list.filter(({ kind }) => kind in ANSWERS);
+    // The icons of alliance offers look the same, so only the first one is shown until it is answered.
+    const firstOffer = messages.find(isAllianceOffer);
+    this.messages = messages.filter((message) => !isAllianceOffer(message) || message === firstOffer);
+    const { length } = this.messages;
+    this.list.visible = length > 0;
+    this.list.width = ICON_WIDTH * Math.min(length, COLUMNS);
+    this.list.height = ICON_HEIGHT * Math.ceil(length / COLUMNS);
+    this.list.setXY(this.right - this.list.width, this.bottom - this.list.height);
+    this.list.numItems = length;
+  }
+
+  private showIcon({ kind, name }: PendingMessage, cell: UiObject): void {
+    cell.icon = `ui://Main/icon_reqTip_${kind}`;
+    cell.tooltip = kind === MessageKind.Whisper ? Lang.get('private_chat_tips', name) : '';
+  }
+
+  private answer({ index }: ItemClick): void {
+    // After the click, another icon may be under the pointer. A double click must not answer it.
+    Pointer.ignoreSecondClick();
+    const message = this.messages[index];
+    const { open, removesIcon } = ANSWERS[message.kind];
+    open(message);
+    if (removesIcon) pendingMessages.remove(message.kind, message.id);
+    this.show();
+  }
+}
+
+function openTeamRequests({ id }: PendingMessage): void {
+  featurePopups.open(id === APPLICATIONS ? 'ApplyPlyaList' : 'InviteTeamList');
+}
+
+/** Asks for the answer to an alliance offer. Other messages open the guild's window. */
+function openGuildMessage(message: PendingMessage): void {
   const { id, name } = message;
-  if (!isOffer(message)) {
-    GuildModel.ins().openSIdx = GUILD_PAGE;
+  if (!isAllianceOffer(message)) {
+    GuildModel.ins().openSIdx = GUILD_TAB;
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
     return;
   }
@@ -48,75 +125,12 @@ function answerGuild(message: PendingMessage): void {
   );
 }
 
-/** New auctions come first, then those in which somebody has bid more. */
+/** Opens the new auctions. If there are none, opens the player's own bids, because somebody has outbid him. */
 function openAuctions(): void {
   const isOutbid = !TradeModel.ins().checkHasNewItem() && TradeModel.ins().checkItemBelong();
-  const tab = isOutbid ? MY_AUCTIONS : AUCTIONS;
-  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [tab]);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [isOutbid ? OWN_BIDS : AUCTIONS]);
 }
 
-/** What answers each kind of request, and whether its icon goes with the click. */
-const ANSWERS: Record<number, { open: (message: PendingMessage) => void; isDone: boolean }> = {
-  [MessageKind.Team]: {
-    open: ({ id }) =>
-      id === APPLICATIONS ? featurePopups.open('ApplyPlyaList') : featurePopups.open('InviteTeamList'),
-    isDone: false,
-  },
-  [MessageKind.Guild]: { open: answerGuild, isDone: true },
-  [MessageKind.Auction]: { open: openAuctions, isDone: true },
-  [MessageKind.Friend]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
-  [MessageKind.Mail]: {
-    open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
-    isDone: true,
-  },
-  [MessageKind.Whisper]: {
-    open: ({ id, name }) =>
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Whisper, id, name]),
-    isDone: true,
-  },
-};
-
-/** Icons of people and things that wait for the player, beside the strip at the lower edge. */
-export class RequestIcons {
-  private messages: readonly PendingMessage[] = [];
-  /** The corner from which lines go to the left, and further ones up. */
-  private readonly right: number;
-  private readonly bottom: number;
-
-  constructor(private readonly list: List) {
-    this.right = list.x + list.width;
-    this.bottom = list.y + list.height;
-    list.itemRenderer = (i, cell) => {
-      const { kind, name } = this.messages[i];
-      cell.icon = `ui://Main/icon_reqTip_${kind}`;
-      const isChat = kind === MessageKind.Whisper;
-      cell.tooltip = isChat ? Lang.get('private_chat_tips', name) : '';
-    };
-    list.listen<ItemClick>('clickItem', this, this.answer);
-    Observer.ins().register(operationEvents.MESSAGE_UPDATE, this, this.show);
-    this.show();
-  }
-
-  private show(): void {
-    const known = pendingMessages.list.filter(({ kind }) => kind in ANSWERS);
-    // Offers look alike: they are answered one after the other.
-    const firstOffer = known.find(isOffer);
-    this.messages = known.filter((message) => !isOffer(message) || message === firstOffer);
-    const { length } = this.messages;
-    this.list.visible = length > 0;
-    this.list.width = WIDTH * Math.min(length, MOST);
-    this.list.height = HEIGHT * Math.ceil(length / MOST);
-    this.list.setXY(this.right - this.list.width, this.bottom - this.list.height);
-    this.list.numItems = length;
-  }
-
-  private answer({ index }: ItemClick): void {
-    // Another one may move under the pointer.
-    Pointer.ignoreSecondClick();
-    const message = this.messages[index];
-    const { open, isDone } = ANSWERS[message.kind];
-    open(message);
-    if (isDone) pendingMessages.remove(message.kind, message.id);
-    this.show();
-  }
+function openWhisper({ id, name }: PendingMessage): void {
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Whisper, id, name]);
 }

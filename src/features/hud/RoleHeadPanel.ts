@@ -21,9 +21,9 @@ import { PkModeService } from '../../world/PkModeService';
 import { BuffListTips } from './BuffListTips';
 import { TurnButton } from './TurnButton';
 
-/** The own role's head: who the player is, how it fights with others, and what works on it. */
+/** The upper left corner: the player's picture, level and battle power, his attack mode, and his buffs. */
 export class RoleHeadPanel extends UI_RoleInfo {
-  /** What works on the player and shows; one list, refilled in place. */
+  /** The buffs that are listed. The open list keeps a reference to this array, so it is never replaced. */
   readonly buffAry: OwnBuff[] = [];
   private menu: PopupMenu | null = null;
   private tips: BuffListTips | null = null;
@@ -56,13 +56,13 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_stateCom.icon = `ui://Main/pk_mode_${GConst.pkMode}`;
   }
 
-  /** Maps that several servers share have a mode more. */
+  /** Opens a menu with the attack modes. On cross-server maps there is one more. */
   private chooseMode(): void {
-    const colours = ZelLang.getLang('pk_mode_colors').split(',');
-    const modes = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');
-    const modeNames = modes.split(',').map(Number);
+    const colors = ZelLang.getLang('pk_mode_colors').split(',');
+    const modeList = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');
+    const modeNames = modeList.split(',').map(Number);
     const modeNamesStr = modeNames.map((mode) =>
-      HtmlText.createColor(ZelLang.getLang(`pt_tip_${mode}`), colours[mode]),
+      HtmlText.createColor(ZelLang.getLang(`pt_tip_${mode}`), colors[mode]),
     );
     this.menu ??= new PopupMenu();
     this.menu.clear();
@@ -77,9 +77,9 @@ export class RoleHeadPanel extends UI_RoleInfo {
   }
 
   private showBuffs(): void {
-    const all = [...SkillModel.ins().getBuffAry(), ...memberBuffs.buffAry];
-    const shown = all.filter(([id]) => (ConfigData.ins().Buff[id]?.display ?? 0) > 0);
-    this.buffAry.splice(0, this.buffAry.length, ...shown);
+    const buffs = [...SkillModel.ins().getBuffAry(), ...memberBuffs.buffAry];
+    const visibleBuffs = buffs.filter(([id]) => (ConfigData.ins().Buff[id]?.display ?? 0) > 0);
+    this.buffAry.splice(0, this.buffAry.length, ...visibleBuffs);
     if (this.tips?.isShowing) this.tips.onUpdate();
   }
 

@@ -4,24 +4,24 @@ import type { Scope } from '../../core/Scope';
 import type { UI_MainView } from '../../gen/Main';
 import { HeroModel } from '../../model/companion/HeroModel';
 
-/** Calls out the skill of the own companion, with its face. */
+/** Shows the picture of a companion and the name of his skill when he uses it. */
 export class SkillBanner {
   constructor(private readonly view: UI_MainView) {}
 
-  follow(scope: Scope): void {
+  start(scope: Scope): void {
     scope.on(MyselfEvent.SKILL_MYHERO_REC, (skill) => this.show(skill));
   }
 
   private show(skill: number): void {
     const row = HeroModel.ins().getHeroStarInfoBySkillId(skill);
     if (!row) return;
-    const { m_ldHeroSKillName: banner, m_heroSkillName: passes } = this.view;
+    const { m_ldHeroSKillName: banner, m_heroSkillName: transition } = this.view;
     const picture = (part: number) => ResUrl.getUiImageUrl(`${row.heroSkillName}_${part}`, 'heroSkillName');
     banner.visible = true;
     banner.m_c1.selectedIndex = row.signs - 1;
     banner.m_ldSkillHeroIcon.url = picture(2);
     banner.m_ldSkillName.url = picture(1);
-    passes.play();
+    transition.play();
     banner.m_t0.play();
   }
 }

@@ -12,11 +12,14 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 
+/** Tab of the bag with the summon slots. */
 const SUMMON_TAB = 2;
-const SUMMONED = 1;
+/** Page of the bubble that says that an item is ready. */
+const READY_PAGE = 1;
+/** Place and size of the item's effect. */
 const EFFECT = { x: 12, y: -30, scaleX: 0.25 };
 
-/** What hatches first in the summon slots, and a bubble over the bag's button once it can be taken out. */
+/** Shows when the next item of the summon slots is ready. Then a bubble appears over the button of the bag. */
 export class SummonSign {
   private scope: Scope | null = null;
   private readonly effect: UiEffect;
@@ -29,30 +32,31 @@ export class SummonSign {
     );
   }
 
-  follow(scope: Scope): void {
+  start(scope: Scope): void {
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, () => this.show());
-    scope.on(CommonCopyEvent.COPY_TYPE_UPDATE, () => this.showReward());
+    scope.on(CommonCopyEvent.COPY_TYPE_UPDATE, () => this.showBubble());
     this.scope = scope;
     this.show();
   }
 
   private show(): void {
-    const first = HuanModel.ins().getMainZhao();
-    this.view.m_huanView.visible = first !== undefined;
-    const look = ConfigData.ins().ItemCfg[first?.itemId ?? 0]?.displayId;
+    const nextSlot = HuanModel.ins().getMainZhao();
+    this.view.m_huanView.visible = nextSlot !== undefined;
+    const look = ConfigData.ins().ItemCfg[nextSlot?.itemId ?? 0]?.displayId;
     if (look === undefined) this.effect.clear();
     else this.effect.loop(look);
-    this.scope?.countdown(first?.tm ?? 0, this.showTime);
+    this.scope?.countdown(nextSlot?.tm ?? 0, this.showTime);
   }
 
   private readonly showTime = (left: number): void => {
     const { m_timeTxt } = this.view.m_huanView;
     m_timeTxt.text = left > 0 ? clockText(left) : '可唤醒';
     m_timeTxt.color = left > 0 ? ColorConst.UI_LIGHT : ColorConst.UI_YELLOW;
-    this.showReward();
+    this.showBubble();
   };
 
-  private showReward(): void {
+  /** Shows the bubble while an item is ready, but not in dungeons. */
+  private showBubble(): void {
     const isReady = HuanModel.ins().hasReward() && !CopyTypeModel.ins().isInCopy();
     if (!isReady) {
       this.bubble?.dispose();
@@ -60,7 +64,7 @@ export class SummonSign {
       return;
     }
     this.bubble ??= UI_BagFullTips.createInstance() as BagFullTips;
-    this.bubble.setIdx(SUMMONED);
+    this.bubble.setIdx(READY_PAGE);
     if (!this.bubble.parent) this.view.addChild(this.bubble);
   }
 }

@@ -13,11 +13,12 @@ import { TurnModel } from '../../model/role/TurnModel';
 import { TURN_EVENTS } from '../../model/role/turnEvents';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 
+/** Id of the effect around the button. */
 const LIGHT = 6;
-/** What comes together is looked at once. */
-const TOGETHER_MS = 100;
+/** Several events within this time cause one check. */
+const CHECK_DELAY_MS = 100;
 
-/** The button beside the role's head that leads to the next turn: how far that is, and whether something waits. */
+/** The button that opens the window of reincarnations, with its red dot and the levels that are still missing. */
 export class TurnButton {
   private _systemOpen = false;
   private readonly light: UiEffect;
@@ -26,6 +27,11 @@ export class TurnButton {
     const { m_turnBtn: button } = head;
     this.light = new UiEffect(button, { x: button.width / 2, y: button.height / 2 });
     button.onClick(this, this.open);
+    this.listenToEvents();
+    this.checkSoon();
+  }
+
+  private listenToEvents(): void {
     const bus = Observer.ins();
     const { PLAYER_TURN_LEVEL_UP, PLAYER_TURN_GET_REWARD_UP, THE_DAY_UPDATE } = GameEvent;
     for (const event of [PLAYER_TURN_LEVEL_UP, PLAYER_TURN_GET_REWARD_UP, THE_DAY_UPDATE] as string[])
@@ -34,34 +40,34 @@ export class TurnButton {
     bus.register(TaskEvent.TASK_UPDATE, this, this.checkSoon);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.checkSoon);
     for (const event of [...TURN_EVENTS, GameEvent.UPDATE_ZS_REWARD_BACK]) {
+      // `checkSoon` already listens to this one, and checks the red dot, too.
       if (event !== operationEvents.PLAYER_LEVEL_UP) bus.register(event, this, this.checkRedSoon);
     }
-    this.checkSoon();
   }
 
-  /** Where the icon flies that announces the turns. */
+  /** Says where the button is. The picture that announces the reincarnations flies there. */
   publishPlace(): void {
     const row = ViewOpenManager.ins().getOpenData(GConst.WINDOW_ZHUANSHENG);
     if (row) GConst.ICON_POS[row.style as number] = this.head.m_turnBtn.toStage(0, 0);
   }
 
   private checkSoon(): void {
-    TimerManager.once(TOGETHER_MS, this, this.check);
+    TimerManager.once(CHECK_DELAY_MS, this, this.check);
   }
 
   private checkRedSoon(): void {
-    TimerManager.once(TOGETHER_MS, this, this.checkRed);
+    TimerManager.once(CHECK_DELAY_MS, this, this.checkRed);
   }
 
   private check(): void {
     const turn = TurnModel.ins();
     const { m_turnBtn, m_turnOpenTip, m_disTurnLevel } = this.head;
-    const isTop = RoleModel.ins().info.zslevel === turn.maxZhuanLv;
-    this._systemOpen = isTop || ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
-    const missing = isTop ? 0 : turn.getOneTurnOpenDisLevel(1);
-    m_turnBtn.visible = isTop ? turn.isHasTrun() : this._systemOpen;
-    m_turnOpenTip.visible = this._systemOpen && missing > 0;
-    m_disTurnLevel.text = `${missing}`;
+    const hasHighestLevel = RoleModel.ins().info.zslevel === turn.maxZhuanLv;
+    this._systemOpen = hasHighestLevel || ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
+    const missingLevels = hasHighestLevel ? 0 : turn.getOneTurnOpenDisLevel(1);
+    m_turnBtn.visible = hasHighestLevel ? turn.isHasTrun() : this._systemOpen;
+    m_turnOpenTip.visible = this._systemOpen && missingLevels > 0;
+    m_disTurnLevel.text = `${missingLevels}`;
     if (m_turnBtn.visible) this.light.loop(LIGHT);
     else this.light.clear();
     this.checkRed();

@@ -30,7 +30,7 @@ beforeAll(() => {
   bar.initPanel();
 });
 
-it('changes how the companion fights, once for a double click', () => {
+it('changes the mode of the companions, and only once for a double click', () => {
   const requests = recordRequests();
   expect(bar.m_heroBtn.m_c1.selectedIndex).toBe(2);
   bar.m_heroBtn.click();
@@ -44,8 +44,8 @@ it('changes how the companion fights, once for a double click', () => {
 
 it.each([
   ['this map', 5],
-  ['another', 6],
-])('flies where the player walks, and goes on there: on %s', (_name, scene) => {
+  ['another map', 6],
+])('flies to the goal of a walk and continues the action there, on %s', (_name, scene) => {
   const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
   openMap();
   GConst.curSceneId = 5;
@@ -55,22 +55,22 @@ it.each([
   actions.start();
   vi.spyOn(ClientMovieManager.ins(), 'getPortByToSceneId').mockReturnValue({ id: 1, x: 40, y: 50 } as never);
   vi.spyOn(ClientMovieManager.ins(), 'getPortInfo').mockReturnValue({ toSceneid: 6 } as never);
-  const talks = vi.fn();
-  const flies = vi.fn(() =>
+  const onArrival = vi.fn();
+  const fly = vi.fn(() =>
     journey.travelTo({
       map: scene,
       travel: () => SceneService.ins().reqInfoTran(scene, 70, 50),
-      onArrival: talks,
+      onArrival,
     }),
   );
-  textLinks.add('flies', flies);
-  actions.executeAction(TEXTLINK_TRACE_AUTOFIGHT, scene, 80, 50, 0, 0, null, { jump: 'flies' });
+  textLinks.add('fly', fly);
+  actions.executeAction(TEXTLINK_TRACE_AUTOFIGHT, scene, 80, 50, 0, 0, null, { jump: 'fly' });
   bar.m_flyBtn.click();
-  expect(flies).toHaveBeenCalledOnce();
+  expect(fly).toHaveBeenCalledOnce();
   ActExecuter.ins().clearQueueAndTarget();
   GConst.curSceneId = scene;
   journey.arrive();
-  expect(talks).not.toHaveBeenCalled();
+  expect(onArrival).not.toHaveBeenCalled();
   expect(ActExecuter.ins().goal).toMatchObject({ action: TEXTLINK_TRACE_AUTOFIGHT, sceneId: scene, tx: 80 });
   actions.reset();
   vi.restoreAllMocks();

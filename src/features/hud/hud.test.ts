@@ -69,20 +69,23 @@ addLayouts('Main');
 MainBinder.bindAll();
 MainBinderEx.bindAll();
 
-const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+const wait = (milliseconds: number) => {
+  for (let passed = 0; passed < milliseconds; passed += 10) Clock.step(10);
 };
 
 beforeEach(() => {
+  // The server's time only changes when a test sets it.
+  vi.useFakeTimers({ toFake: ['Date'] });
   openMap();
   Object.assign(RoleModel.ins().info, { job: 1, level: 5, exp: 50, hp: 30, maxhp: 60, mp: 0, maxmp: 0 });
+  return () => vi.useRealTimers();
 });
 
-it('shows health, magic and experience, and where more experience lands', () => {
+it('shows health, magic and experience, and finds the end of the experience bar', () => {
   const bar = UI_HpAndShop.createInstance() as HpAndPanel;
   bar.initPanel();
   const bars = () => [bar.m_hpBar, bar.m_mpBar].map(({ value, max, m_ani }) => [value, max, m_ani.visible]);
-  // Who has no magic at all gets a full bar.
+  // A player without magic has a full bar.
   expect(bars()).toEqual([
     [30, 60, true],
     [100, 100, false],
@@ -94,33 +97,33 @@ it('shows health, magic and experience, and where more experience lands', () => 
     [20, 40, true],
   ]);
   const start = bar.m_exBar.toStage(0, 0).x;
-  const landing = () => (bar.experienceEnd?.x ?? 0) - start;
-  expect([bar.m_exBar.value, bar.m_exBar.max, landing()]).toEqual([50, 200, 97]);
+  const filledWidth = () => (bar.experienceEnd?.x ?? 0) - start;
+  expect([bar.m_exBar.value, bar.m_exBar.max, filledWidth()]).toEqual([50, 200, 97]);
   RoleModel.ins().info.exp = 500;
   bar.upExp();
-  expect(landing()).toBe(388);
+  expect(filledWidth()).toBe(388);
   Observer.ins().offAllCaller(bar);
 });
 
-it('announces gains of experience one by one, and never more than ten', () => {
+it('shows gains of experience one after the other, and drops some if too many wait', () => {
   const view = UI_MainView.createInstance() as UI_MainView;
   const signs = new ExperienceSigns(view, view.m_menu as HpAndPanel);
   const before = view.numChildren;
   signs.showExpFont(999);
-  run(60);
+  wait(60);
   expect(view.numChildren).toBe(before);
   for (let gain = 1000; gain < 1012; gain++) signs.showExpFont(gain);
-  run(600);
+  wait(600);
   const texts = view.children
     .slice(before)
     .map((line) => (line as unknown as { m_exp: { text: string } }).m_exp.text);
-  // The eleventh pushed out the first and didn't come in itself; the twelfth found room again.
+  // The eleventh gain was dropped together with the first one. After that there was room for the twelfth.
   expect(texts).toEqual([...Array.from({ length: 9 }, (_, i) => `exp+${1001 + i}`), 'exp+1011']);
-  run(1500);
+  wait(1500);
   expect(view.numChildren).toBe(before);
 });
 
-it('lets a spark fly from who was killed to the bar', () => {
+it('lets a spark fly from a dead monster to the experience bar', () => {
   const view = UI_MainView.createInstance() as UI_MainView;
   const before = view.numChildren;
   const menu = view.m_menu as HpAndPanel;
@@ -128,15 +131,15 @@ it('lets a spark fly from who was killed to the bar', () => {
   new ExperienceSigns(view, menu).showExpEffect1({ x: 300, y: 200 });
   const [spark] = view.children.slice(before) as PictureLoader[];
   expect([spark.naturalWidth > 0, spark.x]).toEqual([true, 300]);
-  run(1100);
+  wait(1100);
   expect(view.numChildren).toBe(before);
 });
 
-it('measures gathering, worship and held skills, and ends with what they need', () => {
+it('shows the progress of collecting, worship and skills, and hides when they are interrupted', () => {
   const view = (UI_MainView.createInstance() as UI_MainView).m_midProBar;
   const bar = new GameProBarPanel(view);
   bar.onShowBar(1000, BarType.CAIJI);
-  run(500);
+  wait(500);
   expect([view.visible, view.m_type.selectedIndex, Math.round(view.m_cbar.fillAmount * 10)]).toEqual([
     true,
     1,
@@ -147,15 +150,15 @@ it('measures gathering, worship and held skills, and ends with what they need', 
 
   bar.onShowBar(5000, BarType.SKILLGUILD);
   expect(view.m_timeGuild.text).toBe('4.8s');
-  run(2500);
+  wait(2500);
   expect(Math.round(view.m_bar.m_bar.width / 10)).toBe(15);
-  run(2600);
+  wait(2600);
   expect(view.visible).toBe(false);
 
   bar.onShowBar(3000, BarType.MOBAI);
   GConst.ISSAFE = true;
   Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [true]);
-  // A step with nothing to gather.
+  // The player walks, and there is nothing to collect.
   bar.onShowBarByType(BarType.CAIJI, null);
   expect(view.visible).toBe(true);
   GConst.ISSAFE = false;
@@ -166,7 +169,7 @@ it('measures gathering, worship and held skills, and ends with what they need', 
   expect(view.visible).toBe(false);
 });
 
-it('lists the functions that are open without gaps, and none whose window isn’t there', () => {
+it('lists the open functions without gaps, except those without a window', () => {
   vi.spyOn(registries.windows, 'get').mockImplementation((id) =>
     id === 4444 ? undefined : (class {} as never),
   );
@@ -194,41 +197,41 @@ it('lists the functions that are open without gaps, and none whose window isn’
   expect(TaskGuideManager.ins().isForceGuide()).toBe(false);
 });
 
-it('counts down to the first summoned companion, and calls for it from then on', () => {
+it('counts down to the next summoned beast, and shows a bubble when it is ready', () => {
   Packages.bind(UI_BagFullTips.URL, BagFullTips);
   tables.JiangChi = { 7: { item: 70 } };
   const view = UI_MainView.createInstance() as UI_MainView;
   const scope = new Scope({});
-  new SummonSign(view).follow(scope);
+  new SummonSign(view).start(scope);
   const { m_huanView: sign } = view;
   expect(sign.visible).toBe(false);
 
-  const bubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
-  const list = (...slots: [slot: number, pool: number, ready: number][]) => {
+  const countBubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
+  const receiveSlots = (...slots: [slot: number, pool: number, ready: number][]) => {
     HuanModel.ins().clearZhaoAry();
     for (const slot of slots) HuanModel.ins().setZhaoData(...slot);
     Observer.ins().notify(BagEvent.UPDATE_HUAN_SHENG_INFO);
   };
   GConst.MY_LOGIN_INFO.serverTime = 1000;
-  list([1, 7, 1065], [2, 7, 1002], [3, 0, 0]);
-  expect([sign.visible, sign.m_timeTxt.text, bubbles()]).toEqual([true, '00:00:02', 0]);
+  receiveSlots([1, 7, 1065], [2, 7, 1002], [3, 0, 0]);
+  expect([sign.visible, sign.m_timeTxt.text, countBubbles()]).toEqual([true, '00:00:02', 0]);
   GConst.MY_LOGIN_INFO.serverTime = 1002;
-  run(1100);
-  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['可唤醒', 1]);
-  // In a copy it doesn't call.
+  wait(1100);
+  expect([sign.m_timeTxt.text, countBubbles()]).toEqual(['可唤醒', 1]);
+  // There is no bubble in dungeons.
   CopyTypeModel.ins().copyType = CopyType.Experience;
-  expect(bubbles()).toBe(0);
+  expect(countBubbles()).toBe(0);
   CopyTypeModel.ins().copyType = CopyType.Unknown;
-  expect(bubbles()).toBe(1);
+  expect(countBubbles()).toBe(1);
 
-  list([1, 7, 1065]);
-  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['00:01:03', 0]);
-  list();
-  expect([sign.visible, bubbles()]).toEqual([false, 0]);
+  receiveSlots([1, 7, 1065]);
+  expect([sign.m_timeTxt.text, countBubbles()]).toEqual(['00:01:03', 0]);
+  receiveSlots();
+  expect([sign.visible, countBubbles()]).toEqual([false, 0]);
   scope.release();
 });
 
-it('finds what guides point at in the lists beside the tasks, and leaves the dig button with its map', () => {
+it('finds the targets of guides in the lists of the task panel, and hides the collect button on another map', () => {
   const window = new GameMainView();
   window.show();
   const { task } = window;
@@ -251,7 +254,7 @@ it('finds what guides point at in the lists beside the tasks, and leaves the dig
   WorldBossModel.ins().worldBossBelongName = '甲';
   expect(window.getTastAttList()).toBe(attacks.m_list.getItem(0));
   WorldBossModel.ins().worldBossBelongName = '';
-  // What could be dug up stays behind on its map.
+  // The object to collect is no longer there after a change of maps.
   Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [{}]);
   expect(window.view.m_midProBar.visible).toBe(true);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
@@ -259,7 +262,7 @@ it('finds what guides point at in the lists beside the tasks, and leaves the dig
   window.hideImmediately();
 });
 
-it('takes one task for a double click, whatever comes into its row, and points at the main one', () => {
+it('hands in only one task for a double click, and finds the row of the main task', () => {
   const state = (taskType: number, taskState: number) => ({
     ...{ taskId: taskState, taskType, taskState, taskNum: 0, condition: [], nextTaskList: [], arrow: [] },
     ...{ taskTitle: '', taskDescribe: '', links: '', clientType: 0, timerFun: [] },
@@ -271,7 +274,7 @@ it('takes one task for a double click, whatever comes into its row, and points a
   const handIn = vi.spyOn(TaskService.ins(), 'handIn').mockReturnValue();
   const take = (...open: number[][]) => {
     task.takeTasks(...open.map(([task_type, task_state]) => ({ task_type, task_state, task_param: 0 })));
-    run(60);
+    wait(60);
   };
   TaskTraceModel.ins().canSubmitTask([12, 13]);
   take([16, 12], [16, 13], [1, 11]);
@@ -281,14 +284,14 @@ it('takes one task for a double click, whatever comes into its row, and points a
   take([16, 13], [1, 11]);
   Pointer.clickNode(row);
   expect(handIn.mock.calls).toEqual([[12]]);
-  run(400);
+  wait(400);
   Pointer.clickNode(row);
   expect(handIn.mock.calls).toEqual([[12], [13]]);
   handIn.mockRestore();
   window.hideImmediately();
 });
 
-it('keeps the hints beside the tasks for the page of tasks', () => {
+it('shows the hints beside the task panel only on the tab of the tasks', () => {
   const window = new GameMainView();
   window.show();
   const { task } = window;
@@ -297,7 +300,7 @@ it('keeps the hints beside the tasks for the page of tasks', () => {
     showHint.mockClear();
     task.m_c1.selectedIndex = page;
     task.takeTasks();
-    run(1600);
+    wait(1600);
     return showHint.mock.calls.filter(([host]) => host === task.m_hints).map(([, id]) => id);
   };
   expect(hintsOn(2)).toEqual([]);
@@ -308,7 +311,7 @@ it('keeps the hints beside the tasks for the page of tasks', () => {
   window.hideImmediately();
 });
 
-it('shows the small map in its frame, also before the own place is known', () => {
+it('shows the small map inside its frame, also before the player’s place is known', () => {
   const panel = UI_MapInfo.createInstance() as RaderMiniView;
   panel.initPanel();
   Stage.root.addChild(panel);
@@ -316,24 +319,24 @@ it('shows the small map in its frame, also before the own place is known', () =>
   const picture = map.addChild(new Sprite(Texture.WHITE));
   picture.setSize(500, 400);
   const { x, y } = map.toStage(0, 0);
-  expect([20, 400].map((far) => Pointer.nodeAt(x + far, y + 20) === map)).toEqual([true, false]);
+  expect([20, 400].map((distance) => Pointer.nodeAt(x + distance, y + 20) === map)).toEqual([true, false]);
   picture.destroy();
   panel.removeSelf();
 });
 
-it('follows the links of the chat lines, and opens the chat beside them', () => {
+it('follows links in the chat lines, and opens the chat after a click beside them', () => {
   const menu = vi.spyOn(PopMenuManager.ins(), 'showMenu').mockReturnValue();
   const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue();
   const bar = UI_HpAndShop.createInstance() as HpAndPanel;
   bar.initPanel();
   Stage.root.addChild(bar);
-  run(100);
+  wait(100);
   const { m_chatMsg: lines } = bar.m_chatTF;
   lines.text = `<a href='event:player,7,甲'>甲甲甲</a>: 好`;
   const tap = (x: number) => {
     const { x: stageX, y } = lines.toStage(x, 8);
     Pointer.tap(stageX, y);
-    run(400);
+    wait(400);
   };
   tap(10);
   expect([menu.mock.lastCall?.[3], open.mock.calls]).toEqual([{ id: 7, name: '甲' }, []]);

@@ -3,22 +3,22 @@ import { notices } from '../../core/notices';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { Storage } from '../../engine';
 
-/** This device keeps when the own role's trial of the paralysis card ends. */
-const key = () => `mabiIconTime${GConst.MYID}`;
+/** Key under which the browser stores when the player's trial ends, in seconds of the server's clock; 0 for no trial. */
+const storageKey = () => `mabiIconTime${GConst.MYID}`;
 
-/** Offers the card that was tried. */
+/** Opens the window that offers the paralysis card. */
 export function offerCard(): void {
   featurePopups.get('NumbnessCardWin')?.show();
 }
 
-/** Offers the card; whoever is away when the trial ends is told at the next login. */
-export function offerUntil(end: number): void {
+/** Offers the card, and stores when the trial ends. If the player isn't there at that time, `checkTrial` offers it later. */
+export function offerAndStoreEnd(end: number): void {
   notices.whenCalm(offerCard, offerCard);
-  Storage.set(key(), `${end}`);
+  Storage.set(storageKey(), `${end}`);
 }
 
-/** The trial may have ended while the player was away. */
+/** After the login: offers the card if the trial has ended while the player was away. */
 export function checkTrial(): void {
-  const end = Number(Storage.get(key())) || 0;
-  if (end > 0 && end < GConst.MY_LOGIN_INFO.serverTime) offerUntil(0);
+  const end = Number(Storage.get(storageKey())) || 0;
+  if (end > 0 && end < GConst.MY_LOGIN_INFO.serverTime) offerAndStoreEnd(0);
 }

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Direction, MovieUIType } from '../../../core/kinds';
-import { type EventName, Observer } from '../../../core/Observer';
+import { Observer } from '../../../core/Observer';
 import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
@@ -17,91 +17,88 @@ import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 
 const SECOND = 1000;
+/** Pages of `m_state`. */
 const State = { expanded: 0, collapsed: 1 } as const;
-const [UPPER, LOWER, TRACKED] = [1, 2, -1];
-const ROWS = [UPPER, LOWER, TRACKED];
-const DROPPED = 107;
-/** Icons that a row keeps while the bar is folded. */
-const KEPT = 2;
-const [STEP, SLIDE_MS, SLIDE_OUT] = [68, 50, 100];
-/** Where the first line stands, and how far the next ones are below it; further icons would cover the role's head. */
-const [TOP, LINE, MOST] = [5, 70, 10];
+
+/** The rows of the bar, as the column `row` names them. Icons of the last one are created, but never placed. */
+const UPPER = 1;
+const LOWER = 2;
+const NOT_PLACED = -1;
+const ROWS = [UPPER, LOWER, NOT_PLACED];
+/** `sysType` of rows that never get an icon. */
+const WITHOUT_ICON = 107;
+/** Number of icons that a row keeps while the bar is collapsed. */
+const KEPT_ICONS = 2;
+
+/** Places of the icons, in pixels. */
+const ICON_WIDTH = 68;
+const FIRST_LINE_Y = 5;
+const LINE_HEIGHT = 70;
+/** More icons in a line would cover the player's picture. */
+const ICONS_PER_LINE = 10;
+
+const SLIDE_MS = 50;
+/** Distance that a disappearing icon moves. */
+const SLIDE_DISTANCE = 100;
+/** The light around some icons. */
 const LIGHT = { id: 5905, scale: 0.8 };
-/** Where the arrow of the guide stands at the hall of bosses, and at the icon of draws. */
-const [BOSS_SHIFT, DRAW_SHIFT] = [
-  { x: 8, y: -20 },
-  { x: 17, y: -20 },
-];
-/** Frames until a bar that unfolds has its icons. */
-const UNFOLDED = 2;
+/** Vertical place of the text below an icon: of two lines, and of one. */
+const TWO_LINES_Y = 43;
+const ONE_LINE_Y = 57;
 
-/** Where the line below an icon stands. */
-const [LONG_TIME, SHORT_TIME] = [43, 57];
+/** How far the arrow of a guide is moved at the button of the boss hall, and at the icon of the draws. */
+const BOSS_ARROW_SHIFT = { x: 8, y: -20 };
+const DRAW_ARROW_SHIFT = { x: 17, y: -20 };
+/** Frames until the icons exist, after the bar has been expanded. */
+const EXPAND_FRAMES = 2;
 
+/** The icons of one row, by the ids of their windows. */
 type Icons = Map<number, UI_ActionBtn>;
 
-const isSame = (icons: Icons | undefined, others: Icons | undefined) =>
-  icons?.size === others?.size && [...(icons ?? [])].every(([window, icon]) => others?.get(window) === icon);
+function isSame(icons: Icons | undefined, others: Icons | undefined): boolean {
+  if (icons?.size !== others?.size) return false;
+  return [...(icons ?? [])].every(([window, icon]) => others?.get(window) === icon);
+}
 
-const rowOf = (button: UI_ActionBtn) => button.data as SystemOpenBtnRow;
+const rowOf = (icon: UI_ActionBtn) => icon.data as SystemOpenBtnRow;
 
-/** The icons of activities and offers beside the small map. */
+/** Whether there is something that a click on the icon could open, and its feature shows the icon now. */
+function isIconShown(window: number): boolean {
+  const { icons, windows } = registries;
+  const canOpen = windows.get(window) !== undefined || icons.hasOwnClick(window);
+  return canOpen && icons.isShown(window);
+}
+
+/** The icon bar: the icons of activities and offers, beside the small map. */
 export class ActTopPanel extends UI_Top {
-  /** Right edge from which the icons are laid leftwards. */
+  /** The right edge of the first icon. The others follow to its left. */
   baseX = 450;
-  private bossComes = false;
-  /** On the map of world bosses the fight needs the room, whoever is targeted. */
+  /** Whether the health of a boss is about to be shown. The bar is collapsed then. */
+  private isBossComing = false;
+  /** Whether the player is on the map of a world boss. There the bar always stays collapsed. */
   private isOnBossMap = false;
+  /** The visible icons, by row. */
   private icons = new Map<number, Icons>(ROWS.map((row) => [row, new Map()]));
-  /** Every icon ever made, by the key of its row. */
-  private readonly made = new Map<number, UI_ActionBtn>();
+  /** All icons that were created so far, by the keys of their table rows. */
+  private readonly created = new Map<number, UI_ActionBtn>();
 
   initPanel(): void {
-    const { icons } = registries;
-    const hear = <Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void) =>
-      Observer.ins().register(name, this, handler);
-    icons.refreshed.add(() => this.upIconList());
-    icons.placeOf = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
-    hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
-    hear(GameEvent.CHANGE_MAP, this.onMap);
-    hear(GameEvent.GUIDE_NEW_COME, this.onGuide);
+    const bus = Observer.ins();
+    registries.icons.refreshed.add(() => this.upIconList());
+    registries.icons.placeOf = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
+    bus.register(BossBloodEvent.UPDATE_ICON_STATE, this, this.onBossHealth);
+    bus.register(GameEvent.CHANGE_MAP, this, this.onMap);
+    bus.register(GameEvent.GUIDE_NEW_COME, this, this.onGuide);
     this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
     this.m_state.listen('change', this, this.onState);
     TimerManager.loop(SECOND, this, this.onUpdateBtnTime);
     this.onState();
   }
 
-  /** Lists what is open now, with its red marks. */
+  /** Shows the icons that are open now, with their red dots. */
   upIconList(): void {
-    this.list();
+    this.updateIcons();
     this.upRed();
-  }
-
-  private list(): void {
-    const isFolded = this.m_state.selectedIndex === State.collapsed;
-    const { icons, windows } = registries;
-    const open = ViewOpenManager.ins()
-      .getActIconList(isFolded)
-      .filter(({ sysType, mid, row = 0 }) => {
-        // Tables may list windows that there are not.
-        const isShown = (windows.get(mid) !== undefined || icons.hasOwnClick(mid)) && icons.isShown(mid);
-        if (!isShown) this.hidBtn(mid, row);
-        return isShown && sysType !== DROPPED;
-      });
-    const before = this.icons;
-    const next = new Map<number, Icons>();
-    for (const place of ROWS) {
-      const rows = open.filter(({ row }) => row === place);
-      const kept = isFolded && place !== TRACKED ? rows.slice(0, KEPT) : rows;
-      const old = before.get(place);
-      next.set(place, new Map(kept.map((row) => [row.mid, old?.get(row.mid) ?? this.iconFor(row)])));
-    }
-    if (ROWS.every((place) => isSame(before.get(place), next.get(place)))) return;
-    this.icons = next;
-    const stay = new Set([...this.icons.values()].flatMap((icons) => [...icons.values()]));
-    for (const icons of before.values())
-      for (const icon of icons.values()) if (!stay.has(icon)) this.slideOut(icon);
-    this.renderBtn();
   }
 
   upRed(): void {
@@ -112,11 +109,12 @@ export class ActTopPanel extends UI_Top {
     icon.m_isRed.selectedIndex = registries.icons.hasRed(rowOf(icon).mid) ? 1 : 0;
   }
 
+  /** Returns the icon that opens a window; `undefined` if it isn't visible. */
   getBtnByWinId(window: number): UI_ActionBtn | undefined {
     return ROWS.map((row) => this.icons.get(row)?.get(window)).find(Boolean);
   }
 
-  /** Takes an icon away at once. */
+  /** Removes an icon at once. */
   hidBtn(window: number, row: number): void {
     const icon = this.icons.get(row)?.get(window);
     if (!icon) return;
@@ -126,28 +124,67 @@ export class ActTopPanel extends UI_Top {
     this.renderBtn();
   }
 
+  /** The bar has been expanded or collapsed. */
   private onState(): void {
     if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
     else this.m_t0.playBackwards();
-    this.list();
+    this.updateIcons();
     registries.icons.refresh();
   }
 
-  private iconFor(row: SystemOpenBtnRow): UI_ActionBtn {
-    const known = this.made.get(row.key);
-    if (known) return known;
+  // Which icons are shown
+
+  private updateIcons(): void {
+    const isCollapsed = this.m_state.selectedIndex === State.collapsed;
+    const openRows: SystemOpenBtnRow[] = [];
+    for (const row of ViewOpenManager.ins().getActIconList(isCollapsed)) {
+      if (!isIconShown(row.mid)) this.hidBtn(row.mid, row.row ?? 0);
+      else if (row.sysType !== WITHOUT_ICON) openRows.push(row);
+    }
+    const next = new Map<number, Icons>();
+    for (const place of ROWS) {
+      const rows = openRows.filter(({ row }) => row === place);
+      const shownRows = isCollapsed && place !== NOT_PLACED ? rows.slice(0, KEPT_ICONS) : rows;
+      next.set(place, this.getIcons(place, shownRows));
+    }
+    this.replaceIcons(next);
+  }
+
+  /** Returns the icons of these table rows. Those that are visible in this place stay; others are created if necessary. */
+  private getIcons(place: number, rows: readonly SystemOpenBtnRow[]): Icons {
+    const visible = this.icons.get(place);
+    return new Map(rows.map((row) => [row.mid, visible?.get(row.mid) ?? this.getIcon(row)]));
+  }
+
+  /** Lets the icons that are no longer shown disappear, and places the others. */
+  private replaceIcons(next: Map<number, Icons>): void {
+    const before = this.icons;
+    if (ROWS.every((place) => isSame(before.get(place), next.get(place)))) return;
+    this.icons = next;
+    const staying = new Set([...next.values()].flatMap((icons) => [...icons.values()]));
+    for (const icons of before.values())
+      for (const icon of icons.values()) if (!staying.has(icon)) this.slideOut(icon);
+    this.renderBtn();
+  }
+
+  private getIcon(row: SystemOpenBtnRow): UI_ActionBtn {
+    const icon = this.created.get(row.key) ?? this.createIcon(row);
+    this.created.set(row.key, icon);
+    return icon;
+  }
+
+  private createIcon(row: SystemOpenBtnRow): UI_ActionBtn {
     const icon = UI_ActionBtn.createInstance();
     if (!icon) throw new Error('no icon for the activity bar');
     icon.data = row;
     icon.title = row.name;
     icon.icon = ResUrl.getUiImageUrl(`icon_activity_${row.style}_1`, 'main_icon');
-    if (row.eff) this.lightUp(icon);
+    if (row.eff) this.addLight(icon);
     icon.onClick(this, () => this.open(row));
-    this.made.set(row.key, icon);
     return icon;
   }
 
-  private lightUp(icon: UI_ActionBtn): void {
+  private addLight(icon: UI_ActionBtn): void {
     const movie = PoolAnimation.createUIMovie();
     movie.name = 'eff';
     movie.moveTo(icon.width / 2, icon.height / 2 - 10);
@@ -156,24 +193,31 @@ export class ActTopPanel extends UI_Top {
     icon.m_eff.addChild(movie);
   }
 
+  // Where the icons are
+
+  /** Places all icons. The upper row begins the first line. What it has no room for comes before the lower row. */
   private renderBtn(): void {
-    const [upper, lower] = [UPPER, LOWER].map((row) =>
-      [...(this.icons.get(row)?.values() ?? [])].sort((one, other) => rowOf(one).pos - rowOf(other).pos),
-    );
-    const lines = [upper.slice(0, MOST)];
-    // What a line has no room for begins the next.
-    for (const rest = [...upper.slice(MOST), ...lower]; rest.length > 0; ) lines.push(rest.splice(0, MOST));
-    for (const [i, line] of lines.filter(({ length }) => length > 0).entries())
-      this.layOut(line, TOP + i * LINE);
+    const upper = this.sortIcons(UPPER);
+    const others = [...upper.slice(ICONS_PER_LINE), ...this.sortIcons(LOWER)];
+    const lines = [upper.slice(0, ICONS_PER_LINE)];
+    for (let start = 0; start < others.length; start += ICONS_PER_LINE)
+      lines.push(others.slice(start, start + ICONS_PER_LINE));
+    const filledLines = lines.filter(({ length }) => length > 0);
+    for (const [i, line] of filledLines.entries()) this.placeLine(line, FIRST_LINE_Y + i * LINE_HEIGHT);
   }
 
-  private layOut(icons: readonly UI_ActionBtn[], y: number): void {
+  private sortIcons(row: number): UI_ActionBtn[] {
+    return [...(this.icons.get(row)?.values() ?? [])].sort((a, b) => rowOf(a).pos - rowOf(b).pos);
+  }
+
+  private placeLine(icons: readonly UI_ActionBtn[], y: number): void {
     for (const [i, icon] of icons.entries()) {
-      const x = this.baseX - STEP * (i + 1);
+      const x = this.baseX - ICON_WIDTH * (i + 1);
       Tween.kill(icon);
       icon.alpha = 1;
-      if (icon.parent) Tween.to(icon, { x, y }, SLIDE_MS);
-      else {
+      if (icon.parent) {
+        Tween.to(icon, { x, y }, SLIDE_MS);
+      } else {
         icon.setXY(x, y);
         this.addChild(icon);
       }
@@ -184,8 +228,10 @@ export class ActTopPanel extends UI_Top {
   private slideOut(icon: UI_ActionBtn): void {
     if (!icon.parent) return;
     Tween.kill(icon);
-    Tween.to(icon, { x: icon.x + SLIDE_OUT, alpha: 0 }, SLIDE_MS, { onEnd: () => icon.removeSelf() });
+    Tween.to(icon, { x: icon.x + SLIDE_DISTANCE, alpha: 0 }, SLIDE_MS, { onEnd: () => icon.removeSelf() });
   }
+
+  // The texts below the icons
 
   private onUpdateBtnTime(): void {
     for (const row of [UPPER, LOWER])
@@ -195,55 +241,59 @@ export class ActTopPanel extends UI_Top {
   private showTime(icon: UI_ActionBtn): void {
     const { mid, name } = rowOf(icon);
     const text = registries.icons.time(mid);
-    // Two lines have room only where the name stands else.
-    const isLong = text.includes('<br>');
-    icon.title = isLong ? '' : name;
-    icon.m_timetxt.y = isLong ? LONG_TIME : SHORT_TIME;
+    // Two lines need the room of the name.
+    const hasTwoLines = text.includes('<br>');
+    icon.title = hasTwoLines ? '' : name;
+    icon.m_timetxt.y = hasTwoLines ? TWO_LINES_Y : ONE_LINE_Y;
     icon.m_timetxt.text = text;
     icon.m_timetxt.visible = text !== '';
   }
 
   private open(row: SystemOpenBtnRow): void {
-    if (!registries.icons.runClick(row)) ViewOpenManager.ins().openWindow(row.mid);
+    const isHandled = registries.icons.runClick(row);
+    if (!isHandled) ViewOpenManager.ins().openWindow(row.mid);
     const icon = this.getBtnByWinId(row.mid);
     if (icon) this.updateRed(icon);
   }
 
-  // Room for the health of a boss
+  // The bar is collapsed where the health of a boss is shown
 
   private get isBossShown(): boolean {
     return WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
   }
 
-  private makeRoom(isShown: boolean): void {
-    this.bossComes = isShown;
+  private onBossHealth(isShown: boolean): void {
+    this.isBossComing = isShown;
     if (this.isBossShown) this.m_state.selectedIndex = State.collapsed;
-    TimerManager.clear(this, this.settle);
-    TimerManager.once(SECOND, this, this.settle);
+    TimerManager.clear(this, this.updateState);
+    TimerManager.once(SECOND, this, this.updateState);
   }
 
   private onMap(): void {
-    const isThere = WorldBossModel.ins().isWorldBossMap();
-    if (isThere === this.isOnBossMap) return;
-    this.isOnBossMap = isThere;
-    this.settle();
+    const isOnBossMap = WorldBossModel.ins().isWorldBossMap();
+    if (isOnBossMap === this.isOnBossMap) return;
+    this.isOnBossMap = isOnBossMap;
+    this.updateState();
   }
 
-  private settle(): void {
-    const isFolded = this.bossComes || this.isBossShown || this.isOnBossMap;
-    this.m_state.selectedIndex = isFolded ? State.collapsed : State.expanded;
+  private updateState(): void {
+    const isCollapsed = this.isBossComing || this.isBossShown || this.isOnBossMap;
+    this.m_state.selectedIndex = isCollapsed ? State.collapsed : State.expanded;
   }
+
+  // Arrows of guides
 
   private onGuide(guide: unknown): void {
     if (!(guide instanceof GuideWinVo)) return;
-    if (guide.hasWin(GConst.WINDOW_MODULE_ACT)) TimerManager.frameOnce(UNFOLDED, this, this.pointAtDraws);
-    else if (guide.hasWin(GConst.WINDOW_MODULE_BOSSFIGHT)) this.pointAt(this.m_BattetBoss, BOSS_SHIFT);
+    if (guide.hasWin(GConst.WINDOW_MODULE_ACT))
+      TimerManager.frameOnce(EXPAND_FRAMES, this, this.pointAtDraws);
+    else if (guide.hasWin(GConst.WINDOW_MODULE_BOSSFIGHT)) this.pointAt(this.m_BattetBoss, BOSS_ARROW_SHIFT);
   }
 
   private pointAtDraws(): void {
     this.m_state.selectedIndex = State.expanded;
     const icon = this.getBtnByWinId(GConst.WINDOW_HUANGSHENG_DRAW);
-    if (icon?.parent) this.pointAt(icon, DRAW_SHIFT);
+    if (icon?.parent) this.pointAt(icon, DRAW_ARROW_SHIFT);
   }
 
   private pointAt(icon: UI_ActionBtn, shift: { x: number; y: number }): void {

@@ -18,17 +18,17 @@ import { Packages } from '../../../toolkit';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { ActTopPanel } from './ActTopPanel';
 
-const icon = (mid: number, row: number, pos: number, hshow = 1) =>
+const iconRow = (mid: number, row: number, pos: number, hshow = 1) =>
   ({ key: mid, mid, row, pos, hshow, name: `${mid}`, style: mid, sysType: 0 }) as SystemOpenBtnRow;
 
-/** A window of the tables that the client doesn't have: its icon leaves no gap. */
+/** Id of a window that the tables name, but the client doesn't have. Its icon must not leave a gap. */
 const UNKNOWN = 99;
 class AnyView extends BaseView {
   constructor() {
     super(UI_Top);
   }
 }
-let listed: SystemOpenBtnRow[] = [];
+let rows: SystemOpenBtnRow[] = [];
 let bar: ActTopPanel;
 
 const places = () =>
@@ -40,17 +40,17 @@ const places = () =>
 beforeEach(() => {
   serveTables({});
   vi.spyOn(ViewOpenManager.ins(), 'getActIconList').mockImplementation((folded) =>
-    listed.filter(({ hshow }) => !folded || hshow !== 0),
+    rows.filter(({ hshow }) => !folded || hshow !== 0),
   );
   vi.spyOn(registries.windows, 'get').mockImplementation((id) => (id === UNKNOWN ? undefined : AnyView));
   vi.spyOn(ResUrl, 'getUiImageUrl').mockReturnValue('');
   addLayouts('Common1', 'Main');
   Packages.bind(UI_Top.URL, ActTopPanel);
   bar = Packages.create(UI_Top.URL) as ActTopPanel;
-  listed = [icon(UNKNOWN, 1, 0), icon(11, 1, 3), icon(12, 1, 1), icon(13, 1, 2), icon(21, 2, 1)];
+  rows = [iconRow(UNKNOWN, 1, 0), iconRow(11, 1, 3), iconRow(12, 1, 1), iconRow(13, 1, 2), iconRow(21, 2, 1)];
 });
 
-it('lays icons leftwards by their place, and the lower row up when the upper is empty', () => {
+it('places the icons from right to left, and moves the lower row up when the upper one is empty', () => {
   bar.initPanel();
   expect(places()).toEqual([
     [246, 5],
@@ -58,17 +58,17 @@ it('lays icons leftwards by their place, and the lower row up when the upper is 
     [314, 5],
     [382, 75],
   ]);
-  listed = [icon(21, 2, 1)];
+  rows = [iconRow(21, 2, 1)];
   bar.upIconList();
   Clock.step(100);
   expect(places()).toEqual([null, null, null, [382, 5]]);
 });
 
-it('begins another line where one is full', () => {
-  listed = [...Array.from({ length: 12 }, (_, i) => icon(30 + i, 1, i)), icon(21, 2, 1)];
+it('begins another line when one is full', () => {
+  rows = [...Array.from({ length: 12 }, (_, i) => iconRow(30 + i, 1, i)), iconRow(21, 2, 1)];
   bar.initPanel();
-  const at = (window: number) => [bar.getBtnByWinId(window)?.x, bar.getBtnByWinId(window)?.y];
-  expect([at(39), at(40), at(41), at(21)]).toEqual([
+  const placeOf = (window: number) => [bar.getBtnByWinId(window)?.x, bar.getBtnByWinId(window)?.y];
+  expect([placeOf(39), placeOf(40), placeOf(41), placeOf(21)]).toEqual([
     [450 - 680, 5],
     [382, 75],
     [314, 75],
@@ -76,7 +76,7 @@ it('begins another line where one is full', () => {
   ]);
 });
 
-it('keeps two of a row while the health of a boss shows, and unfolds after it', () => {
+it('keeps two icons of each row while the health of a boss is shown, and expands after that', () => {
   bar.initPanel();
   Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, true);
   Clock.step(1100);
@@ -91,20 +91,20 @@ it('keeps two of a row while the health of a boss shows, and unfolds after it', 
   ]);
 });
 
-it('leaves the map of a world boss free, whoever is targeted there', () => {
+it('stays collapsed on the map of a world boss, even without a target', () => {
   const isBossMap = vi.spyOn(WorldBossModel.ins(), 'isWorldBossMap').mockReturnValue(true);
   bar.initPanel();
-  const folds = () => bar.m_state.selectedIndex === 1;
+  const isCollapsed = () => bar.m_state.selectedIndex === 1;
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, false);
   Clock.step(1200);
-  expect(folds()).toBe(true);
+  expect(isCollapsed()).toBe(true);
   isBossMap.mockReturnValue(false);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
-  expect(folds()).toBe(false);
+  expect(isCollapsed()).toBe(false);
 });
 
-it('obeys the rules that features give their icons', () => {
+it('uses the rules of the features for red dots, texts, clicks and hidden icons', () => {
   const { icons } = registries;
   const rule = {
     isShown: vi.fn(() => false),
@@ -116,14 +116,14 @@ it('obeys the rules that features give their icons', () => {
   bar.initPanel();
   expect(bar.getBtnByWinId(11)).toBeUndefined();
   rule.isShown.mockReturnValue(true);
-  const asksAfter = (events: number) => {
+  const countChecks = (events: number) => {
     rule.hasRed.mockClear();
     for (let i = 0; i < events; i++) Observer.ins().notify('news' as EventName);
     Clock.step(400);
     return rule.hasRed.mock.calls.length;
   };
-  expect(asksAfter(1)).toBeGreaterThan(0);
-  expect(asksAfter(5)).toBe(asksAfter(1));
+  expect(countChecks(1)).toBeGreaterThan(0);
+  expect(countChecks(5)).toBe(countChecks(1));
   const button = bar.getBtnByWinId(11);
   expect([button?.m_isRed.selectedIndex, button?.m_timetxt.text]).toEqual([1, '00:10']);
   icons.add(13, { isNew: true });
@@ -141,17 +141,17 @@ it('obeys the rules that features give their icons', () => {
   expect([bar.getBtnByWinId(11), button?.parent]).toEqual([undefined, null]);
 });
 
-it('unfolds for a guide to the draws, and points at their icon', () => {
-  listed = [icon(GConst.WINDOW_HUANGSHENG_DRAW, 1, 1)];
+it('expands for a guide to the draws, and points at their icon', () => {
+  rows = [iconRow(GConst.WINDOW_HUANGSHENG_DRAW, 1, 1)];
   bar.initPanel();
   bar.m_state.selectedIndex = 1;
   const show = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
-  const guide = (window: number) => {
+  const startGuide = (window: number) => {
     Observer.ins().notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window] }));
     for (let frame = 0; frame < 4; frame++) Clock.step(16);
     return show.mock.lastCall?.[0];
   };
-  expect(guide(GConst.WINDOW_MODULE_BOSSFIGHT)).toBe(bar.m_BattetBoss);
-  expect(guide(GConst.WINDOW_MODULE_ACT)).toBe(bar.getBtnByWinId(GConst.WINDOW_HUANGSHENG_DRAW));
+  expect(startGuide(GConst.WINDOW_MODULE_BOSSFIGHT)).toBe(bar.m_BattetBoss);
+  expect(startGuide(GConst.WINDOW_MODULE_ACT)).toBe(bar.getBtnByWinId(GConst.WINDOW_HUANGSHENG_DRAW));
   expect(bar.m_state.selectedIndex).toBe(0);
 });

@@ -23,11 +23,12 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
+/** An improvement that the player can make. */
 interface SystemUpgradeRow {
   name: string;
-  /** Leads to where it is done. */
+  /** The link that opens the window where he can make it. */
   operateLink: string;
-  /** Shows only together with one of these; alone when there are none. */
+  /** Ids of other improvements. This one is listed only together with one of them. Empty if it can be the only one. */
   sameTime: readonly number[];
 }
 
@@ -37,99 +38,123 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const Hint = {
+/** Ids of the improvements. */
+const Upgrade = {
+  /** Claim the reward of the companions' secret realm. */
   realmReward: 1,
+  /** Claim what the secret realm has yielded over time. */
   realmIncome: 2,
   strength: 3,
   quench: 4,
   soul: 5,
   artifact: 6,
   skill: 7,
-  level: 8,
-  star: 9,
+  companionLevel: 8,
+  companionStar: 9,
+  /** Use items that give experience. */
   experience: 11,
   branded: 12,
-  race: 13,
+  /** Claim a reward for the player's level in the first days of a server. */
+  levelReward: 13,
 };
-const GROUPS: readonly [group: RedGroupEnum, hint: number][] = [
-  [RedGroupEnum.Strength, Hint.strength],
-  [RedGroupEnum.Quench, Hint.quench],
-  [RedGroupEnum.Soul, Hint.soul],
-  [RedGroupEnum.Artifact, Hint.artifact],
-  [RedGroupEnum.SkillUpgrade, Hint.skill],
-];
-/** Things that give experience when used. */
-const [OTHER, EXPERIENCE] = [0, 12];
-const COMPOSE_MS = 500;
 
-/** Knows what the player can improve right now. */
+/** Improvements that are possible when a group of red dots is visible. */
+const RED_GROUPS: readonly [group: RedGroupEnum, upgrade: number][] = [
+  [RedGroupEnum.Strength, Upgrade.strength],
+  [RedGroupEnum.Quench, Upgrade.quench],
+  [RedGroupEnum.Soul, Upgrade.soul],
+  [RedGroupEnum.Artifact, Upgrade.artifact],
+  [RedGroupEnum.SkillUpgrade, Upgrade.skill],
+];
+
+/** `type` and `subtype` of items that give experience. */
+const EXPERIENCE_TYPE = 0;
+const EXPERIENCE_SUBTYPE = 12;
+/** Delay between the upgrade of a branded piece and the next check. */
+const COMPOSE_DELAY_MS = 500;
+
+/** Lists the improvements that the player can make at the moment. */
 export class SystemUpgradeManager extends BaseClass {
+  /** Id of the offer of a first recharge. */
   static readonly FIRST_CHARGE = 14;
-  private readonly hints = new Set<number>();
+  /** Ids of the possible improvements. */
+  private readonly upgrades = new Set<number>();
 
   constructor() {
     super();
     const bus = Observer.ins();
-    const points = RedPointManager.ins();
-    for (const [group, hint] of GROUPS)
-      points.registCaller(group, (isRed) => this.updateCanUpList(hint, isRed), this);
-    for (const event of [
-      HeroEvent.ON_HERO_ZHENG_INFO,
-      HeroEvent.ON_HERO_TUJIAN_INFO,
-      HeroEvent.ON_HERO_STAR_INFO,
-    ])
-      bus.register(event, this, this.checkCompanions);
-    bus.register(HeroEvent.ON_HERO_LEVEL_INFO, this, () => this.checkCompanions());
+    for (const [group, upgrade] of RED_GROUPS)
+      RedPointManager.ins().registCaller(group, (isRed) => this.updateCanUpList(upgrade, isRed), this);
+    this.listenForCompanions();
+    this.listenForItems();
     for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
       bus.register(event, this, this.checkRealm);
-    bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkRaces);
-    // Things come in many at a time, and with money: one look is enough.
-    for (const event of [
-      ...[ItemEvent.GET_BAG_GOODS, ItemEvent.GET_ITEM_CHANGE, MyselfEvent.MONEY_CHANGE],
-      ...[MyDetailService.UPDATE_ROLE_EQUIP, GameEvent.PLAYER_TURN_LEVEL_UP, operationEvents.PLAYER_LEVEL_UP],
-    ])
-      bus.register(event as string, this, () => TimerManager.frameOnce(1, this, this.checkItems));
+    bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkLevelReward);
     bus.register(GameEvent.FUNC_HAS_OPEN, this, () => this.checkFirstCharge());
     bus.register(ActivityEvent.GET_SHOW_CHONG, this, this.checkFirstCharge);
-    bus.register(ForgeEvent.COMPOSE_UP_BACK, this, (result) => {
-      if (result === 0) TimerManager.once(COMPOSE_MS, this, this.checkBranded);
-    });
+    bus.register(ForgeEvent.COMPOSE_UP_BACK, this, this.onComposed);
   }
 
-  /** Whether there is anything; `refresh` looks again first. */
+  private listenForCompanions(): void {
+    const { ON_HERO_ZHENG_INFO, ON_HERO_TUJIAN_INFO, ON_HERO_STAR_INFO } = HeroEvent;
+    const bus = Observer.ins();
+    for (const event of [ON_HERO_ZHENG_INFO, ON_HERO_TUJIAN_INFO, ON_HERO_STAR_INFO])
+      bus.register(event, this, this.checkCompanions);
+    bus.register(HeroEvent.ON_HERO_LEVEL_INFO, this, () => this.checkCompanions());
+  }
+
+  private listenForItems(): void {
+    // Many items can arrive at the same time, together with money. They cause one check in the next frame.
+    const checkSoon = () => TimerManager.frameOnce(1, this, this.checkItems);
+    const events = [
+      ItemEvent.GET_BAG_GOODS,
+      ItemEvent.GET_ITEM_CHANGE,
+      MyselfEvent.MONEY_CHANGE,
+      MyDetailService.UPDATE_ROLE_EQUIP,
+      GameEvent.PLAYER_TURN_LEVEL_UP,
+      operationEvents.PLAYER_LEVEL_UP,
+    ] as string[];
+    for (const event of events) Observer.ins().register(event, this, checkSoon);
+  }
+
+  /** Whether any improvement is possible. `refresh` checks most of them again first. */
   canShowSysUpBtn(refresh = false): boolean {
     if (refresh) {
       this.checkCompanions();
-      this.checkBag();
+      this.checkExperience();
       this.checkBranded();
       this.checkRealm();
-      this.checkRaces();
+      this.checkLevelReward();
       this.checkFirstCharge();
     }
-    return this.hints.size > 0;
+    return this.upgrades.size > 0;
   }
 
+  /** Ids of the possible improvements, in the order of the list. */
   get getCanUpList(): number[] {
-    return [...this.hints].sort((a, b) => a - b);
+    return [...this.upgrades].sort((a, b) => a - b);
   }
 
+  /** Whether the list contains the offer of a first recharge. */
   get hasFirstCharge(): boolean {
-    return this.hints.has(SystemUpgradeManager.FIRST_CHARGE);
+    return this.upgrades.has(SystemUpgradeManager.FIRST_CHARGE);
   }
 
-  updateCanUpList(id: number, holds: boolean): void {
-    if (!ConfigData.ins().SystemUpgrade[id] || holds === this.hints.has(id)) return;
-    if (holds) this.hints.add(id);
-    else this.hints.delete(id);
+  /** Adds an improvement to the list, or removes it. Does nothing if the table has no row for it. */
+  updateCanUpList(id: number, isPossible: boolean): void {
+    if (!ConfigData.ins().SystemUpgrade[id] || isPossible === this.upgrades.has(id)) return;
+    if (isPossible) this.upgrades.add(id);
+    else this.upgrades.delete(id);
     Observer.ins().notify(GameEvent.SYSTEM_UP_CHANGED);
+    // The first recharge is listed only together with certain other improvements.
     if (id !== SystemUpgradeManager.FIRST_CHARGE) this.checkFirstCharge();
   }
 
-  /** Whether one of those is listed that a hint wants beside it. */
+  /** Whether the list contains one of the improvements of the column `sameTime`. */
   private checkCanShow(id: number): boolean {
     const row = ConfigData.ins().SystemUpgrade[id];
     if (!row) return false;
-    return row.sameTime.length === 0 || row.sameTime.some((other) => this.hints.has(other));
+    return row.sameTime.length === 0 || row.sameTime.some((other) => this.upgrades.has(other));
   }
 
   private checkFirstCharge(): void {
@@ -139,31 +164,36 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   private checkCompanions(): void {
-    this.updateCanUpList(Hint.level, HeroModel.ins().hasLevelRed());
-    this.updateCanUpList(Hint.star, HeroModel.ins().hasStarRed());
+    this.updateCanUpList(Upgrade.companionLevel, HeroModel.ins().hasLevelRed());
+    this.updateCanUpList(Upgrade.companionStar, HeroModel.ins().hasStarRed());
   }
 
   private checkBranded(): void {
-    this.updateCanUpList(Hint.branded, YaoShuangEquipModel.ins().hasYaoShuangRed());
+    this.updateCanUpList(Upgrade.branded, YaoShuangEquipModel.ins().hasYaoShuangRed());
   }
 
   private checkRealm(): void {
-    this.updateCanUpList(Hint.realmReward, MiJingTowerModel.ins().isRed());
-    this.updateCanUpList(Hint.realmIncome, MiJingTowerModel.ins().hangHasRed());
+    this.updateCanUpList(Upgrade.realmReward, MiJingTowerModel.ins().isRed());
+    this.updateCanUpList(Upgrade.realmIncome, MiJingTowerModel.ins().hangHasRed());
   }
 
-  private checkRaces(): void {
-    this.updateCanUpList(Hint.race, ServerStartActModel.ins().checkLevelRedPoint());
+  private checkLevelReward(): void {
+    this.updateCanUpList(Upgrade.levelReward, ServerStartActModel.ins().checkLevelRedPoint());
   }
 
-  private checkBag(): void {
-    this.updateCanUpList(Hint.experience, BagModel.ins().getItemArrByType(OTHER, EXPERIENCE).length > 0);
+  private checkExperience(): void {
+    const items = BagModel.ins().getItemArrByType(EXPERIENCE_TYPE, EXPERIENCE_SUBTYPE);
+    this.updateCanUpList(Upgrade.experience, items.length > 0);
   }
 
-  /** Materials of companions and of the branded set may have come or gone. */
+  /** Checks the improvements that need items. */
   private checkItems(): void {
-    this.checkBag();
+    this.checkExperience();
     this.checkCompanions();
     this.checkBranded();
+  }
+
+  private onComposed(result: number): void {
+    if (result === 0) TimerManager.once(COMPOSE_DELAY_MS, this, this.checkBranded);
   }
 }

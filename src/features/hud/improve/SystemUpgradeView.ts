@@ -4,9 +4,17 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
-/** Lists what the player can improve now; a line leads there, a click beside them closes the list. */
+/** Heights in pixels: of a row, and of the larger last row with the first recharge. */
+const ROW_HEIGHT = 51;
+const ROW_HEIGHT_BESIDE_CHARGE = 48;
+const CHARGE_HEIGHT = 75;
+/** A single row needs so many pixels more. */
+const SINGLE_ROW_EXTRA = 4;
+
+/** Lists the improvements that the player can make. A click on one opens its window, a click elsewhere closes the list. */
 export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
-  private hints: readonly number[] = [];
+  /** Ids of the listed improvements. */
+  private upgrades: readonly number[] = [];
 
   constructor() {
     super(UI_SystemUpgrade);
@@ -20,21 +28,19 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   override InitUI(): void {
     const { m_list } = this.view;
     m_list.x--;
-    m_list.itemRenderer = (i, cell) => this.showHint(this.hints[i], cell as UI_SystemUpgradeItem);
-    m_list.listen('clickItem', this, () => this.follow(this.hints[m_list.selectedIndex]));
+    m_list.itemRenderer = (i, cell) => this.showUpgrade(this.upgrades[i], cell as UI_SystemUpgradeItem);
+    m_list.listen('clickItem', this, () => this.openUpgrade(this.upgrades[m_list.selectedIndex]));
     this.listen('click', this, this.hide);
   }
 
   override onShown(): void {
     const { m_bg, m_list } = this.view;
     this.fillStage();
-    const manager = SystemUpgradeManager.ins();
-    this.hints = manager.getCanUpList;
-    const count = this.hints.length;
-    m_list.numItems = count;
-    const height = manager.hasFirstCharge ? 48 * (count - 1) + 75 : 51 * count + (count === 1 ? 4 : 0);
-    // A list that is longer than that scrolls.
-    m_bg.height = Math.min(height, m_list.height + 2 * (m_list.y - m_bg.y));
+    this.upgrades = SystemUpgradeManager.ins().getCanUpList;
+    m_list.numItems = this.upgrades.length;
+    // A longer list scrolls.
+    const greatestHeight = m_list.height + 2 * (m_list.y - m_bg.y);
+    m_bg.height = Math.min(heightOf(this.upgrades.length), greatestHeight);
   }
 
   override onResize(): void {
@@ -42,19 +48,25 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   }
 
   override onHide(): void {
-    this.hints = [];
+    this.upgrades = [];
     this.view.m_list.numItems = 0;
   }
 
-  private showHint(id: number, cell: UI_SystemUpgradeItem): void {
+  private showUpgrade(id: number, cell: UI_SystemUpgradeItem): void {
     const isCharge = id === SystemUpgradeManager.FIRST_CHARGE;
     cell.text = ConfigData.ins().SystemUpgrade[id].name;
     cell.m_c1.selectedIndex = isCharge ? 1 : 0;
     if (isCharge) cell.x = 0;
   }
 
-  private follow(id: number): void {
+  private openUpgrade(id: number): void {
     this.hide();
     textLinks.follow(ConfigData.ins().SystemUpgrade[id].operateLink);
   }
+}
+
+/** The height of the background for so many rows. */
+function heightOf(rows: number): number {
+  if (SystemUpgradeManager.ins().hasFirstCharge) return ROW_HEIGHT_BESIDE_CHARGE * (rows - 1) + CHARGE_HEIGHT;
+  return ROW_HEIGHT * rows + (rows === 1 ? SINGLE_ROW_EXTRA : 0);
 }

@@ -11,20 +11,20 @@ import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
-const hint = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
+const upgrade = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
 serveTables({
-  SystemUpgrade: { 3: hint(), 8: hint(), 11: hint(), 14: hint([3, 8]) },
+  SystemUpgrade: { 3: upgrade(), 8: upgrade(), 11: upgrade(), 14: upgrade([3, 8]) },
   ItemCfg: { 5: { entry: 5, type: 0, subtype: 12, useParams: [] } },
 });
 
-it('lists what can be improved now, and the first recharge only beside something else', () => {
+it('lists the possible improvements, and the first recharge only together with certain others', () => {
   openMap();
   vi.spyOn(ViewOpenManager.prototype, 'isOpenByWinId').mockReturnValue(true);
   const manager = SystemUpgradeManager.ins();
   const changes = vi.fn();
   Observer.ins().register(GameEvent.SYSTEM_UP_CHANGED, changes, changes);
   expect(manager.canShowSysUpBtn(true)).toBe(false);
-  // There is no line for this one.
+  // The table has no row for this one.
   manager.updateCanUpList(4, true);
   manager.updateCanUpList(8, true);
   manager.updateCanUpList(3, true);
@@ -35,7 +35,7 @@ it('lists what can be improved now, and the first recharge only beside something
   expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[3, 8], false]);
 });
 
-it('knows of things in the bag that give experience', () => {
+it('lists items in the bag that give experience', () => {
   const manager = SystemUpgradeManager.ins();
   put(BagModel.ID_PACK, 1, 100, 5);
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
