@@ -17,93 +17,99 @@ import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
 import { Draft } from './Draft';
-import { acquaintances, hasCompany } from './people';
+import { isOwnGroup, nameLookups } from './people';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
+/** The code of the Enter key. */
 const ENTER = 13;
 
-/** Where the tools open: beside the tabs, over the input. */
+/** Place of the tools: to the right of the tabs and above the input field. */
 const TOOLS = { x: 64, fromBottom: 455 };
 
-/** A private line: a slash, a name of up to twelve letters, a space, and the words. */
-const WHISPER = /^\/(\S{1,12})\s(.*)$/;
+/** A private line: a slash, a name of up to twelve characters, a space, and the text. */
+const PRIVATE_LINE = /^\/(\S{1,12})\s(.*)$/;
+/** Begins the marker of an item or place. */
 const MARKER = '@ZEL';
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
-
-const findSpeaker = (name: string) => ChatModel.ins().findSpeaker(name);
-const findAround = (name: string) =>
-  BaseSceneManager.assets.getObjsByType(AnimaType.Player).find(({ info }) => info?.name === name)?.id;
+/** A line that begins with one dot, but not with several. */
+const SINGLE_DOT = /^\.(?!\.)/;
 
 const { CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SYSTEM, CHAT_CHANNEL_WORLD } = Chat;
 
-/** The input of the chat window: what the player writes, all that can be put into it, and where it goes. */
+/** The input field of the chat window. It sends the lines of the player. */
 export class ChatEntry implements ChatInput {
+  /** The channel whose lines the window shows; 0 for all channels. */
   private shownChannel = 0;
+  /** The channel on which lines are sent. */
   private sendChannel: number = CHAT_CHANNEL_WORLD;
   private readonly rules = new SendRules(() => this.showCountdown());
+  /** The items and players that the text in the input field names. */
   private readonly draft = new Draft();
   private tools: ChatTools | null = null;
-  private picker: ChatPlayerAlert | null = null;
+  /** The list of players who can be mentioned. */
+  private people: ChatPlayerAlert | null = null;
 
   constructor(private readonly view: UI_ChatView) {
-    view.m_typeCom.listen('change', this, () => this.sendTo(Number(view.m_typeCom.value)));
+    view.m_typeCom.listen('change', this, () => this.setSendChannel(Number(view.m_typeCom.value)));
     view.m_sendBtn.onClick(this, () => this.submit());
     view.m_addBtn.onClick(this, this.toggleTools);
     view.m_inputText.listen('submit', this, this.onEnter);
-    view.m_inputText.listen('input', this, this.onTyped);
+    view.m_inputText.listen('input', this, this.onInput);
   }
 
+  /** The chat window has opened. `scope` ends when it closes. */
   open(scope: Scope): void {
-    scope.listen<KeyInfo>(Stage.root, 'keydown', ({ keyCode }) => {
-      if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
-    });
-    scope.listen(Stage.root, 'visibility', () => {
-      if (!Stage.hidden) this.view.m_inputText.focus();
-    });
+    scope.listen<KeyInfo>(Stage.root, 'keydown', (key) => this.onKeyDown(key));
+    scope.listen(Stage.root, 'visibility', () => this.onPageVisibility());
     this.rules.resume();
   }
 
   close(): void {
     this.rules.pause();
     this.tools?.close();
-    this.picker?.close();
+    this.people?.close();
     this.draft.clear();
     this.replace('');
   }
 
-  /** The window shows another channel; on the first tab lines go to the one that the player chooses. */
-  turnTo(channel: number): void {
+  /** The window shows another channel; 0 for all channels. The next lines are sent there, or to the world. */
+  setShownChannel(channel: number): void {
     this.shownChannel = channel;
-    this.sendTo(channel || CHAT_CHANNEL_WORLD);
+    this.setSendChannel(channel || CHAT_CHANNEL_WORLD);
   }
 
-  whisperTo(id: number, name: string): void {
+  /** Begins a private line to a player. */
+  startPrivateLine(id: number, name: string): void {
     ChatModel.ins()._pmenuParam = { id, name };
     this.replace(`/${name} `);
     this.view.m_inputText.focus();
   }
 
-  /** Shows an item to others: at once, or with what the player writes about it. */
-  present(item: SItem, isAtOnce: boolean): void {
+  /** Adds an item that the player wants to show to others. With `sendsAtOnce` the line is also sent. */
+  showItem(item: SItem, { sendsAtOnce }: { sendsAtOnce: boolean }): void {
     if (!this.rules.checkChatInterval(this.sendChannel, true)) return;
     this.insertItem(item);
-    if (isAtOnce) this.submit();
+    if (sendsAtOnce) this.submit();
   }
 
-  /** Puts a player's name into the line; where the "@" isn't there yet, with that. */
-  mention(name: string, mark = ''): void {
-    const call = this.draft.addPerson(name, this.view.m_inputText.text);
-    if (call) this.append(mark + call);
+  /** Adds a mention of a player to the text. `mark` is '@' if the text doesn't end with that yet. */
+  addMention(name: string, mark = ''): void {
+    const mention = this.draft.addPerson(name, this.view.m_inputText.text);
+    if (mention) this.append(mark + mention);
   }
 
+  /** The members of the guild have changed. */
   refreshPeople(): void {
-    if (this.picker?.parent) this.picker.refresh();
+    if (this.people?.parent) this.people.refresh();
   }
+
+  // Methods for the tools
 
   append(text: string): void {
     const { m_inputText: input } = this.view;
-    if (input.maxLength === 0 || input.text.length + text.length <= input.maxLength) input.text += text;
+    const hasRoom = input.maxLength === 0 || input.text.length + text.length <= input.maxLength;
+    if (hasRoom) input.text += text;
   }
 
   replace(text: string): void {
@@ -127,12 +133,7 @@ export class ChatEntry implements ChatInput {
     return true;
   }
 
-  /** Sends what is there, and leaves the input. */
-  private onEnter(): void {
-    const { m_inputText: input } = this.view;
-    if (input.text) this.submit();
-    input.blur();
-  }
+  // Sending
 
   private submit(): void {
     const { text } = this.view.m_inputText;
@@ -140,26 +141,30 @@ export class ChatEntry implements ChatInput {
       notices.tip(Lang.get('chat_noTips'));
       return;
     }
-    const whisper = WHISPER.exec(text);
-    if (whisper ? whisper[2] === '' : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
+    const [, receiver, privateText] = PRIVATE_LINE.exec(text) ?? [];
+    const isPrivate = receiver !== undefined;
+    const isIncomplete = isPrivate ? privateText === '' : this.sendChannel === CHAT_CHANNEL_PEOPLE;
+    if (isIncomplete) {
       notices.tip(ZelLang.getLang('syserr_private_chat'));
       return;
     }
-    if (whisper && !this.findTarget(whisper[1])) return;
+    if (isPrivate && !this.chooseReceiver(receiver)) return;
     if (!this.rules.checkChatInterval(this.sendChannel)) return;
     const line = this.draft.finish(text);
     this.replace('');
     this.draft.clear();
-    if (whisper)
-      ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
-    else this.sendPublic(line, text);
+    if (isPrivate) sendPrivateLine(line);
+    else this.sendPublicLine(line, text);
   }
 
-  /** What is meant for one player must not be read by others: says so when nobody is known by that name. */
-  private findTarget(name: string): boolean {
+  /**
+   * Makes a player the receiver of private lines. If nobody is known by this name, returns false and tells the player:
+   * the line must not be sent to others instead.
+   */
+  private chooseReceiver(name: string): boolean {
     if (name === ChatModel.ins()._pmenuParam.name) return true;
-    for (const find of [findSpeaker, ...acquaintances, findAround]) {
-      const id = find(name) ?? 0;
+    for (const findPlayer of [findSpeaker, ...nameLookups, findPlayerOnMap]) {
+      const id = findPlayer(name) ?? 0;
       if (id <= 0 || id === GConst.MYID) continue;
       ChatModel.ins()._pmenuParam = { id, name };
       return true;
@@ -168,34 +173,69 @@ export class ChatEntry implements ChatInput {
     return false;
   }
 
-  /** What was typed can be taken again later, unless it showed things: those are gone from the draft by then. */
-  private sendPublic(line: string, typed: string): void {
+  /** Sends a line on the present channel. `typedText` is the text from which it was made. */
+  private sendPublicLine(line: string, typedText: string): void {
     const { sendChannel: channel } = this;
-    const isTested = channel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(line) && !/^\.(?!\.)/.test(line);
-    const refusal = isTested ? this.rules.refuseInWorld(line) : '';
+    const mayAdvertise =
+      channel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(line) && !SINGLE_DOT.test(line);
+    const refusal = mayAdvertise ? this.rules.silenceAdvertiser(line) : '';
     if (refusal) {
-      this.answer(refusal);
+      this.addOwnNotice(refusal);
       return;
     }
     ChatService.ins().sendPublicChat(channel, line);
-    if (!line.includes(MARKER)) ChatModel.ins().saveOld(typed);
+    // A text with items can't be used again, because the draft has forgotten the items.
+    if (!line.includes(MARKER)) ChatModel.ins().saveOld(typedText);
   }
 
-  /** Says something between the lines, where only the player sees it. */
-  private answer(message: string): void {
+  /** Adds a system line that only the own player sees. */
+  private addOwnNotice(message: string): void {
     const line = Object.assign(SChatInfo.getInfo(), { cmdID: CHAT_CHANNEL_SYSTEM, message });
     ChatModel.ins().getChatList(this.shownChannel).push(line);
     Observer.ins().notify(ChatEvent.UpdateChatData, ['', this.shownChannel]);
   }
 
-  private sendTo(channel: number): void {
+  private setSendChannel(channel: number): void {
     this.sendChannel = channel;
     this.showCountdown();
   }
 
+  /** Shows on the button how many seconds are left until the player can send the next line. */
   private showCountdown(): void {
-    const left = this.rules.chatIntervalTimes.get(this.sendChannel) ?? 0;
-    this.view.m_sendBtn.title = left > 0 ? `发送(${left})` : '发送';
+    const seconds = this.rules.chatIntervalTimes.get(this.sendChannel) ?? 0;
+    this.view.m_sendBtn.title = seconds > 0 ? `发送(${seconds})` : '发送';
+  }
+
+  // Input
+
+  /** The player has pressed Enter in the input field: sends the line, and ends the input. */
+  private onEnter(): void {
+    const { m_inputText: input } = this.view;
+    if (input.text) this.submit();
+    input.blur();
+  }
+
+  /** Enter begins the input. */
+  private onKeyDown({ keyCode }: KeyInfo): void {
+    if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
+  }
+
+  /** The player has returned to this page of the browser: the input goes on. */
+  private onPageVisibility(): void {
+    if (!Stage.hidden) this.view.m_inputText.focus();
+  }
+
+  /** After an "@" to the guild or team, the player chooses whom he mentions. */
+  private onInput(): void {
+    const { m_inputText: input } = this.view;
+    if (!isOwnGroup(this.shownChannel) || !input.text.endsWith('@')) return;
+    input.blur();
+    this.people ??= UI_ChatPlayerAlert.createInstance() as ChatPlayerAlert | null;
+    const onChosen = (name: string) => {
+      this.addMention(name);
+      input.focus();
+    };
+    this.people?.open(this.shownChannel, this.view.toStage(0, 0).x, onChosen);
   }
 
   private toggleTools(): void {
@@ -206,16 +246,17 @@ export class ChatEntry implements ChatInput {
     const { x } = this.view.toStage(TOOLS.x, 0);
     this.tools?.toggle(this.view.m_addBtn, ToolPage.faces, x, this.view.height - TOOLS.fromBottom);
   }
+}
 
-  /** Whoever types an "@" to his guild or team chooses whom it calls. */
-  private onTyped(): void {
-    const { m_inputText: input } = this.view;
-    if (!hasCompany(this.shownChannel) || !input.text.endsWith('@')) return;
-    input.blur();
-    this.picker ??= UI_ChatPlayerAlert.createInstance() as ChatPlayerAlert | null;
-    this.picker?.open(this.shownChannel, this.view.toStage(0, 0).x, (name) => {
-      this.mention(name);
-      input.focus();
-    });
-  }
+/** Finds a player who has written in the chat. */
+const findSpeaker = (name: string) => ChatModel.ins().findSpeaker(name);
+
+/** Finds a player near the own one. */
+const findPlayerOnMap = (name: string) =>
+  BaseSceneManager.assets.getObjsByType(AnimaType.Player).find(({ info }) => info?.name === name)?.id;
+
+/** Sends a private line, without the name at its beginning, to the chosen receiver. */
+function sendPrivateLine(line: string): void {
+  const [, , text = ''] = PRIVATE_LINE.exec(line) ?? [];
+  ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, text);
 }

@@ -1,17 +1,21 @@
 import { eventName } from '../../core/Observer';
 import type { SChatInfo } from './SChatInfo';
 
-/** A line that only two players see, and since when the other one is there. */
+/** A private line, and whether the other player is online. */
 export interface PrivateLine {
   line: Readonly<SChatInfo>;
+  /** 1 if the other player is online. */
   online: number;
+  /** When the other player was last online, in server seconds. */
   onlineTime: number;
 }
 
+/** Events about lines of the chat. */
 export const ChatEvent = {
-  /** A line has come in; only guild notices bring their text. */
+  /** The lines of a channel have changed. The text is empty, except for a new notice of the guild. */
   UpdateChatData: eventName<[text: string, channel: number]>('UpdateChatData'),
-  /** A private line has come in, before it shows. */
+  /** A private line has arrived. It isn't stored yet. */
   PRIVATE_LINE: eventName<[line: PrivateLine]>('private_line'),
+  /** The server has refused a line of the player. */
   GetChatError: eventName<[code: number]>('GetChatError'),
 };

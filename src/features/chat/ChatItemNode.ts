@@ -7,20 +7,27 @@ import { showHead } from '../../ui/exhibits/playerHead';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
 import { getHeadTitle, isOwnLine, makeLineText } from './chatMarkup';
-import { hasCompany } from './people';
+import { isOwnGroup } from './people';
 import type { SChatInfo } from './SChatInfo';
 
+/** Pages of the layout, by the kind of line. */
 const Style = { system: 0, bubble: 1, pat: 2 } as const;
+/** Pages of the layout, by the writer of a bubble. His head and name are on the left, the own player's on the right. */
 const Side = { none: 0, other: 1, own: 2 } as const;
 
-const MOST_WIDTH = 345;
-const BELOW = 13;
-const PAD = 6;
+/** Longer texts are broken into several lines. */
+const MAX_TEXT_WIDTH = 345;
+/** Pixels between two lines of the chat. */
+const LINE_GAP = 13;
+/** Pixels between a text and the edge of its bubble. */
+const PADDING = 6;
+/** Pixels below the text of a pat. */
+const PAT_GAP = 5;
 const DOUBLE_TAP_MS = 250;
 const PAT_COLOR = '#F3B650';
 
-/** Pages of the channel's sign. */
-const MARKS: Record<number, number> = {
+/** Pages of the layout with the mark of a channel. 0 is for no mark. */
+const CHANNEL_MARKS: Record<number, number> = {
   [Chat.CHAT_CHANNEL_WORLD]: 1,
   [Chat.CHAT_CHANNEL_SPANBATTLE]: 2,
   [Chat.CHAT_CHANNEL_PEOPLE]: 3,
@@ -29,82 +36,95 @@ const MARKS: Record<number, number> = {
   [Chat.CHAT_CHANNEL_NORMAL]: 6,
 };
 
-const plain = (text: string) => text.replace(/<\/?u>/g, '');
+const withoutUnderlines = (text: string) => text.replace(/<\/?u>/g, '');
 
-/** One line of the chat: a bubble with the writer's head, or a line of the system. */
+/** A cell with a line of the chat: a speech bubble with the writer's head, or a plain text of the game. */
 export class ChatItemNode extends UI_ChatItemNode {
   line: SChatInfo | null = null;
+  /** The channel that the chat window shows; 0 for all channels. */
   private shownChannel = -1;
+  /** When the writer's head was last tapped, in milliseconds. */
   private tappedAt = 0;
 
   setData(line: SChatInfo, shownChannel: number): void {
     this.line = line;
     this.shownChannel = shownChannel;
-    const { cmdID, id, userType, tickleId } = line;
-    const isTeamNews = cmdID === Chat.CHAT_CHANNEL_TEAM && id === 0;
-    const isGuildNews = cmdID === Chat.CHAT_CHANNEL_FACTION && userType === 2;
-    const isNews = isTeamNews || isGuildNews || tickleId > 0;
+    const isPat = line.tickleId > 0;
+    const isNews = isGroupNews(line);
+    const mark = isPat || isNews ? 0 : (CHANNEL_MARKS[shownChannel || line.cmdID] ?? 0);
+    this.m_channelCtrl.selectedIndex = mark;
+    this.m_channelMark.m_c1.selectedIndex = mark;
     this.m_c2.selectedIndex = Side.none;
-    const mark = isNews ? 0 : (MARKS[shownChannel || cmdID] ?? 0);
-    this.m_channelCtrl.selectedIndex = this.m_channelMark.m_c1.selectedIndex = mark;
-    if (tickleId > 0) this.showPat(line);
-    else if (cmdID === Chat.CHAT_CHANNEL_SYSTEM || isTeamNews || isGuildNews) this.showSystem(line);
+    if (isPat) this.showPat(line);
+    else if (isNews || line.cmdID === Chat.CHAT_CHANNEL_SYSTEM) this.showGameText(line);
     else this.showBubble(line);
   }
 
-  private showSystem(line: SChatInfo): void {
+  private showGameText(line: SChatInfo): void {
     this.m_c1.selectedIndex = Style.system;
-    this.m_systemTxt.text = plain(makeLineText(line));
-    this.height = this.m_systemTxt.height + BELOW;
+    this.m_systemTxt.text = withoutUnderlines(makeLineText(line));
+    this.height = this.m_systemTxt.height + LINE_GAP;
   }
 
   private showBubble(line: SChatInfo): void {
     this.m_c1.selectedIndex = Style.bubble;
     const isOwn = isOwnLine(line);
     this.m_c2.selectedIndex = isOwn ? Side.own : Side.other;
-    const [title, text, back] = isOwn
-      ? [this.m_myNameTxt, this.m_myMsgTxt, this.m_myBg]
-      : [this.m_otherNameTxt, this.m_otherMsgTxt, this.m_otherBg];
-    title.text = getHeadTitle(line);
-    const { m_channelMark: sign } = this;
-    const end = title.x + title.width - title.textWidth;
-    sign.x = isOwn ? end - sign.width - PAD : title.x + title.textWidth + PAD;
-    this.fit(text, plain(line.message));
-    back.setXY(text.x - PAD, text.y - PAD);
-    back.setSize(text.width + PAD * 2, text.height + PAD * 2);
+    const name = isOwn ? this.m_myNameTxt : this.m_otherNameTxt;
+    const text = isOwn ? this.m_myMsgTxt : this.m_otherMsgTxt;
+    const bubble = isOwn ? this.m_myBg : this.m_otherBg;
+    name.text = getHeadTitle(line);
+    this.placeChannelMark(name, isOwn);
+    this.fitText(text, withoutUnderlines(line.message));
+    bubble.setXY(text.x - PADDING, text.y - PADDING);
+    bubble.setSize(text.width + PADDING * 2, text.height + PADDING * 2);
     showHead(this.m_head, isOwn ? RoleModel.ins().info : { sex: line.senderSex, job: line.job });
-    this.m_head.setClick(this, this.onHead);
-    this.height = text.y + text.height + BELOW;
+    this.m_head.setClick(this, this.onHeadTap);
+    this.height = text.y + text.height + LINE_GAP;
   }
 
-  /** As wide as the words, up to a width from which on they wrap. */
-  private fit(text: RichText, message: string): void {
-    this.m_wtxt.text = message;
-    const right = text.x + text.width;
-    text.width = Math.min(Math.ceil(this.m_wtxt.width) + 1, MOST_WIDTH);
-    text.text = message;
-    // The player's own words stand at the right.
-    if (text === this.m_myMsgTxt) text.x = right - text.width;
+  /** Puts the mark of the channel behind the writer's name, or before the name of the own player. */
+  private placeChannelMark(name: RichText, isOwn: boolean): void {
+    const { m_channelMark: mark } = this;
+    const ownNameStart = name.x + name.width - name.textWidth;
+    mark.x = isOwn ? ownNameStart - mark.width - PADDING : name.x + name.textWidth + PADDING;
   }
 
+  /** Sets the text of a bubble, and makes the field as wide as the text needs. */
+  private fitText(field: RichText, text: string): void {
+    this.m_wtxt.text = text;
+    const right = field.x + field.width;
+    field.width = Math.min(Math.ceil(this.m_wtxt.width) + 1, MAX_TEXT_WIDTH);
+    field.text = text;
+    // Bubbles of the own player keep their right edge.
+    if (field === this.m_myMsgTxt) field.x = right - field.width;
+  }
+
+  /** Shows "Anna patted Ben", with "I", "me" and "himself" where they fit. */
   private showPat({ id, senderName, tickleId, tickleName }: SChatInfo): void {
     this.m_c1.selectedIndex = Style.pat;
-    const named = (name: string) => `[${HtmlText.createColor(escapeMarkup(name), PAT_COLOR)}]`;
-    const isMe = id === GConst.MYID;
-    let whom = named(tickleName);
-    if (tickleId === id) whom = '自己';
-    else if (tickleId === GConst.MYID) whom = '我';
-    this.m_tipsTxt.text = `${isMe ? '我' : named(senderName)}拍了拍${whom}`;
-    this.height = this.m_tipsTxt.height + 5;
+    const nameMarkup = (name: string) => `[${HtmlText.createColor(escapeMarkup(name), PAT_COLOR)}]`;
+    const writer = id === GConst.MYID ? '我' : nameMarkup(senderName);
+    let patted = nameMarkup(tickleName);
+    if (tickleId === id) patted = '自己';
+    else if (tickleId === GConst.MYID) patted = '我';
+    this.m_tipsTxt.text = `${writer}拍了拍${patted}`;
+    this.height = this.m_tipsTxt.height + PAT_GAP;
   }
 
-  /** Two taps on a head pat its owner, where guild or team can see it. */
-  private onHead(): void {
+  /** A double tap on the writer's head pats him, in the chat of the guild or team. */
+  private onHeadTap(): void {
     const { shownChannel, line } = this;
-    if (!hasCompany(shownChannel)) return;
+    if (!isOwnGroup(shownChannel)) return;
     const now = Date.now();
-    const isSecond = now - this.tappedAt <= DOUBLE_TAP_MS;
-    this.tappedAt = isSecond ? 0 : now;
-    if (isSecond && line?.id) ChatService.ins().sendPublicChat(shownChannel, '', line.id);
+    const isDoubleTap = now - this.tappedAt <= DOUBLE_TAP_MS;
+    this.tappedAt = isDoubleTap ? 0 : now;
+    if (isDoubleTap && line?.id) ChatService.ins().sendPublicChat(shownChannel, '', line.id);
   }
+}
+
+/** Whether a line is a text of the game on the channel of the team or guild. */
+function isGroupNews({ cmdID, id, userType }: SChatInfo): boolean {
+  if (cmdID === Chat.CHAT_CHANNEL_TEAM) return id === 0;
+  return cmdID === Chat.CHAT_CHANNEL_FACTION && userType === 2;
 }

@@ -14,16 +14,20 @@ import { escapeMarkup } from '../../toolkit';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
 import { ChatModel } from './ChatModel';
-import { tameTags } from './chatMarkup';
-import { unheard } from './people';
+import { muteRules } from './people';
+import { escapePlayerText } from './playerText';
 import { SChatInfo } from './SChatInfo';
 
-/** Each channel has a command of its own, from here on. */
+/** The command for a line is this number plus the channel. */
 const FIRST_COMMAND = 1749;
-const SILENT_CHANNEL = 6;
+/** Lines on this channel are never sent. */
+const UNUSED_CHANNEL = 6;
+/** Delay between a new line and the event that announces it. */
 const ANNOUNCE_MS = 200;
 
+/** Commands that contain a line of a player. */
 const LINES = [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753, Commands.C1757];
+/** Commands with which the server refuses a line. */
 const ERRORS = [
   Commands.C1758,
   Commands.C1759,
@@ -32,42 +36,47 @@ const ERRORS = [
   Commands.C1762,
   Commands.C1915,
 ];
-/** Whatever refused a line: its text is one of this command's. */
+/** The texts for all these errors are stored under the number of this command. */
 const ERROR_COMMAND = 1760;
 
-/** Floating notices that are told whatever they hold, unless they speak of these. */
-const CHEST = ['item10139', '开启稀有材料宝箱'];
-const CHEST_SILENT = ['跨服服务器暂未开启', '暂无跨服BOSS', '无法参与跨服BOSS'];
-const MONEY = [`${ItemConst.JIN_BI}`, `${ItemConst.YUAN_BAO}`];
-const LEARNED = { type: 19, text: '恭喜您学会技能' };
+/** Words in notices about a treasure chest. */
+const CHEST_WORDS = ['item10139', '开启稀有材料宝箱'];
+/** Notices about the chest that contain these words aren't shown. */
+const HIDDEN_CHEST_WORDS = ['跨服服务器暂未开启', '暂无跨服BOSS', '无法参与跨服BOSS'];
+/** Notices that contain the ids of gold or ingots aren't shown. */
+const MONEY_IDS = [`${ItemConst.JIN_BI}`, `${ItemConst.YUAN_BAO}`];
+/** The notice about a new skill. */
+const NEW_SKILL = { type: 19, text: '恭喜您学会技能' };
 
-/** Sends the player's lines and hears those of everybody. */
+const hasAny = (text: string, words: readonly string[]) => words.some((word) => text.includes(word));
+
+/** Sends the player's lines, and handles the lines and notices that the server sends. */
 export class ChatService extends BaseService {
   constructor() {
     super();
     for (const command of LINES) this.regNetMsg(command, this.onLine);
     for (const command of ERRORS) this.regNetMsg(command, this.onError);
-    this.regNetMsg(Commands.C1755, this.onSystem);
-    this.regNetMsg(Commands.C1756, (_command, payload) => notices.marquee(payload.readUTFString()));
+    this.regNetMsg(Commands.C1755, this.onSystemLine);
+    this.regNetMsg(Commands.C1756, this.onMarquee);
     this.regNetMsg(Commands.C1764, this.onGuildNotice);
     this.regNetMsg(Commands.C1765, this.onNotice);
     this.regNetMsg(Commands.C1766, this.onAnnouncement);
-    this.regNetMsg(Commands.C1767, this.onCrossLine);
-    this.regNetMsg(Commands.C1768, this.onRecruit);
-    this.regNetMsg(Commands.C1790, (_command, payload) =>
-      notices.broadcast(payload.readUint32(), payload.readUint32()),
-    );
-    roleHooks.leftGuild.add(() => this.leave(Chat.CHAT_CHANNEL_FACTION));
-    this.observe(TeamEvent.QUITTHETEAM, () => this.leave(Chat.CHAT_CHANNEL_TEAM));
+    this.regNetMsg(Commands.C1767, this.onCrossServerLine);
+    this.regNetMsg(Commands.C1768, this.onTeamInvitation);
+    this.regNetMsg(Commands.C1790, this.onBroadcast);
+    roleHooks.leftGuild.add(() => this.forgetGroup(Chat.CHAT_CHANNEL_FACTION));
+    this.observe(TeamEvent.QUITTHETEAM, () => this.forgetGroup(Chat.CHAT_CHANNEL_TEAM));
   }
 
+  /** Sends a line on a channel. For a pat, the text is empty and `extra` is the id of the patted player. */
   sendPublicChat(channel: number, text: string, extra = 0): void {
-    if (channel === SILENT_CHANNEL) return;
+    if (channel === UNUSED_CHANNEL) return;
     const bytes = this.getBytes().writeUTFString(text);
     if (extra !== 0) bytes.writeInt32(extra);
     this.sendToServer(FIRST_COMMAND + channel, bytes);
   }
 
+  /** Sends a private line to a player. */
   sendPrivateChat(target: number, text: string): void {
     this.sendToServer(Commands.C1757, this.getBytes().writeUint32(target).writeUTFString(text));
   }
@@ -77,111 +86,83 @@ export class ChatService extends BaseService {
     this.sendToServer(Commands.C1220, this.getBytes().writeUint32(role));
   }
 
-  private leave(channel: number): void {
-    ChatModel.ins().leave(channel);
-    this.announce('', channel);
-  }
-
-  private store(line: SChatInfo, text = ''): void {
-    ChatModel.ins().saveChatData(line);
-    const { cmdID } = line;
-    TimerManager.once(ANNOUNCE_MS, this, this.announce, [text, cmdID], false);
-  }
-
-  private announce(text: string, channel: number): void {
-    this.notify(ChatEvent.UpdateChatData, text, channel);
-  }
-
-  private onLine(command: number, payload: GameByteArray): void {
-    const line = SChatInfo.getInfo();
-    const isPrivate = command === Commands.C1757;
-    line.cmdID = command - FIRST_COMMAND;
-    if (isPrivate) line.sendId = payload.readUint32();
-    line.id = payload.readUint32();
-    if (unheard.some((isUnheard) => isUnheard(line.id))) {
-      line.recycle();
-      return;
-    }
-    line.senderName = payload.readUTFString();
-    line.job = payload.readByte();
-    line.senderSex = payload.readByte();
-    line.userType = payload.readByte();
-    line.message = tameTags(payload.readUTFString());
-    line.vip = payload.readByte();
-    line.guildName = payload.readUTFString();
-    line.guildPost = payload.readByte();
-    line.senderLevel = payload.readUint16();
-    // Whoever was patted stands at the end of a line without words.
-    if (!isPrivate && payload.bytesAvailable > 0)
-      Object.assign(line, { tickleId: payload.readUint32(), tickleName: payload.readUTFString() });
-    if (isPrivate) {
-      const [online, onlineTime] = [payload.readByte(), payload.readUint32()];
-      this.notify(ChatEvent.PRIVATE_LINE, { line, online, onlineTime });
-    }
-    this.store(line);
-  }
-
-  /** Puts a text of the game's own into the system channel. */
-  tellSystem(text: string): void {
+  /** Adds a text of the game to the system channel. */
+  addSystemLine(text: string): void {
     this.storeText(Chat.CHAT_CHANNEL_SYSTEM, text);
   }
 
-  private onSystem(_command: number, payload: GameByteArray): void {
-    this.tellSystem(payload.readUTFString());
+  /** The player has left his guild or team. `channel` is its channel. */
+  private forgetGroup(channel: number): void {
+    ChatModel.ins().forgetGroup(channel);
+    this.announce('', channel);
+  }
+
+  // Storing lines
+
+  /** Stores a line. `text` is for the event that announces it: only notices of the guild have one. */
+  private store(line: SChatInfo, text = ''): void {
+    ChatModel.ins().saveChatData(line);
+    const { cmdID } = line;
+    // `false` keeps the timers of earlier lines.
+    TimerManager.once(ANNOUNCE_MS, this, this.announce, [text, cmdID], false);
   }
 
   private storeText(channel: number, message: string, more: Partial<SChatInfo> = {}): void {
     this.store(Object.assign(SChatInfo.getInfo(), { cmdID: channel, message }, more));
   }
 
-  private onGuildNotice(_command: number, payload: GameByteArray): void {
-    const message = tameTags(payload.readUTFString());
-    if (!message) return;
-    const line = { cmdID: Chat.CHAT_CHANNEL_FACTION, message, userType: 2, isGuildNotice: true };
-    this.store(Object.assign(SChatInfo.getInfo(), line), message);
+  private announce(text: string, channel: number): void {
+    this.notify(ChatEvent.UpdateChatData, text, channel);
   }
 
-  /** A text that floats over the game. */
-  private onNotice(_command: number, payload: GameByteArray): void {
-    const [type, text] = [payload.readByte(), payload.readUTFString()];
-    const speaksOf = (words: readonly string[]) => words.some((word) => text.includes(word));
-    if (speaksOf(CHEST)) {
-      if (!speaksOf(CHEST_SILENT)) notices.message(text, type);
+  // Lines of players
+
+  private onLine(command: number, payload: GameByteArray): void {
+    const isPrivate = command === Commands.C1757;
+    const line = SChatInfo.getInfo();
+    line.cmdID = command - FIRST_COMMAND;
+    if (isPrivate) line.sendId = payload.readUint32();
+    line.id = payload.readUint32();
+    if (muteRules.some((isMuted) => isMuted(line.id))) {
+      line.recycle();
       return;
     }
-    const isLearned = type === LEARNED.type && text.includes(LEARNED.text);
-    const slots = isLearned ? QuickSlots.ins().getQuickListsInUI() : [];
-    if (slots.some(({ data }) => data === 0)) return;
-    if (!speaksOf(MONEY)) notices.message(text.replace('#@1', ''), type);
+    readWriter(line, payload);
+    if (isPrivate) {
+      const online = payload.readByte();
+      const onlineTime = payload.readUint32();
+      this.notify(ChatEvent.PRIVATE_LINE, { line, online, onlineTime });
+    } else if (payload.bytesAvailable > 0) {
+      // Only pats have these fields.
+      line.tickleId = payload.readUint32();
+      line.tickleName = payload.readUTFString();
+    }
+    this.store(line);
   }
 
-  private onAnnouncement(_command: number, payload: GameByteArray): void {
-    const text = payload.readUTFString();
-    if (!text) return;
-    this.tellSystem(text);
-    notices.marquee(text);
-  }
-
-  private onCrossLine(_command: number, payload: GameByteArray): void {
-    const [serverId, id, vip] = [payload.readUint32(), payload.readUint32(), payload.readUint32()];
+  private onCrossServerLine(_command: number, payload: GameByteArray): void {
+    const serverId = payload.readUint32();
+    const id = payload.readUint32();
+    const vip = payload.readUint32();
+    // An unused number.
     payload.readUint32();
     const senderName = payload.readUTFString();
-    const message = tameTags(payload.readUTFString());
+    const message = escapePlayerText(payload.readUTFString());
     this.storeText(Chat.CHAT_CHANNEL_SPANBATTLE, message, { serverId, id, vip, senderName });
   }
 
-  private onRecruit(_command: number, payload: GameByteArray): void {
-    const [channel, id] = [payload.readInt32(), payload.readInt32()];
+  /** A player invites others to his team. */
+  private onTeamInvitation(_command: number, payload: GameByteArray): void {
+    const channel = payload.readInt32();
+    const id = payload.readInt32();
     const senderName = payload.readUTFString();
-    const [vip, team, type] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
+    const vip = payload.readInt32();
+    const team = payload.readInt32();
+    const type = payload.readInt32();
     const goal = firstBy(ConfigData.ins().TeamCfg, { type })?.name ?? '';
     const name = escapeMarkup(senderName);
-    const params = [name, goal, id, name, type, team];
-    this.storeText(channel, Lang.get('team_recruit_tips', ...params), {
-      id,
-      senderName,
-      vip,
-    });
+    const message = Lang.get('team_recruit_tips', name, goal, id, name, type, team);
+    this.storeText(channel, message, { id, senderName, vip });
   }
 
   private onError(_command: number, payload: GameByteArray): void {
@@ -189,4 +170,67 @@ export class ChatService extends BaseService {
     this.notify(ChatEvent.GetChatError, code);
     this.showCmdError(ERROR_COMMAND, code);
   }
+
+  // Texts of the game
+
+  private onSystemLine(_command: number, payload: GameByteArray): void {
+    this.addSystemLine(payload.readUTFString());
+  }
+
+  private onMarquee(_command: number, payload: GameByteArray): void {
+    notices.marquee(payload.readUTFString());
+  }
+
+  private onGuildNotice(_command: number, payload: GameByteArray): void {
+    const message = escapePlayerText(payload.readUTFString());
+    if (!message) return;
+    const line = { cmdID: Chat.CHAT_CHANNEL_FACTION, message, userType: 2, isGuildNotice: true };
+    this.store(Object.assign(SChatInfo.getInfo(), line), message);
+  }
+
+  /** Shows a notice over the game, unless it belongs to a kind that isn't shown. */
+  private onNotice(_command: number, payload: GameByteArray): void {
+    const type = payload.readByte();
+    const text = payload.readUTFString();
+    if (hasAny(text, CHEST_WORDS)) {
+      if (!hasAny(text, HIDDEN_CHEST_WORDS)) notices.message(text, type);
+      return;
+    }
+    const isNewSkill = type === NEW_SKILL.type && text.includes(NEW_SKILL.text);
+    if (isNewSkill && hasFreeSkillSlot()) return;
+    if (!hasAny(text, MONEY_IDS)) notices.message(text.replace('#@1', ''), type);
+  }
+
+  private onAnnouncement(_command: number, payload: GameByteArray): void {
+    const text = payload.readUTFString();
+    if (!text) return;
+    this.addSystemLine(text);
+    notices.marquee(text);
+  }
+
+  /** Starts or stops a broadcast that is repeated. */
+  private onBroadcast(_command: number, payload: GameByteArray): void {
+    const entry = payload.readUint32();
+    const action = payload.readUint32();
+    notices.broadcast(entry, action);
+  }
 }
+
+/** Reads the text of a line, and the data of its writer. */
+function readWriter(line: SChatInfo, payload: GameByteArray): void {
+  line.senderName = payload.readUTFString();
+  line.job = payload.readByte();
+  line.senderSex = payload.readByte();
+  line.userType = payload.readByte();
+  line.message = escapePlayerText(payload.readUTFString());
+  line.vip = payload.readByte();
+  line.guildName = payload.readUTFString();
+  line.guildPost = payload.readByte();
+  line.senderLevel = payload.readUint16();
+}
+
+/** Whether the skill bar has an empty slot. */
+const hasFreeSkillSlot = () =>
+  QuickSlots.ins()
+    .getQuickListsInUI()
+    .some(({ data }) => data === 0);

@@ -9,49 +9,51 @@ import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import { ChatModel } from './ChatModel';
-import { regMessage, tameTags } from './chatMarkup';
+import { regMessage } from './chatMarkup';
+import { escapePlayerText } from './playerText';
 
+/** Pages of the tools. */
 export const ToolPage = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
-const Row = { plain: 0, phrase: 1, editing: 2 } as const;
+/** Pages of the layout of a text. */
+const Row = { history: 0, phrase: 1, editing: 2 } as const;
 
-/** What the tools need of the window whose input they fill. */
+/** An input field that the tools fill. */
 export interface ChatInput {
+  /** Adds a text at the end. */
   append(text: string): void;
+  /** Replaces the whole text. */
   replace(text: string): void;
   insertItem(item: SItem): void;
+  /** Sends a line with the player's place. Returns false if he may not write now. */
   sendPlace(text: string): boolean;
 }
 
-/** Things to put into a line: items, what was said before, phrases, faces, and the own place. */
+/** A pop-up with things for a chat line: items, earlier texts, quick phrases and emojis. It can also send the own place. */
 export class ChatTools extends UI_ChatTools {
-  private target!: ChatInput;
-  /** The pack as it was when its page was turned to; more may come in meanwhile. */
+  private input!: ChatInput;
+  /** The items of the bag at the time when their page was opened. */
   private items: readonly SItem[] = [];
 
-  initPanel(target: ChatInput): void {
-    this.target = target;
+  initPanel(input: ChatInput): void {
+    this.input = input;
     this.m_c1.listen('change', this, this.showPage);
     this.m_closeBtn.onClick(this, this.close);
     this.m_gpsBtn.onClick(this, this.sendPlace);
-
-    const { m_faceList, m_itemList, m_quickList } = this;
-    m_faceList.itemRenderer = (i, cell) => {
+    this.m_faceList.itemRenderer = (i, cell) => {
       cell.icon = Chat.faceUrl(i + 1);
     };
-    m_faceList.listen<ItemClick>('clickItem', this, ({ index }) => target.append(Chat.faceCode(index + 1)));
-    m_faceList.numItems = Chat.FACES;
-    m_itemList.itemRenderer = (i, cell) => {
-      const grid = cell as ItemGrid;
-      grid.isShowClickTips = false;
-      grid.setData(this.items[i], 0, -1);
-    };
-    m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => target.insertItem(this.items[index]));
-    m_quickList.renderOwner = this;
-    m_quickList.itemRenderer = this.showText;
-    m_quickList.listen<ItemClick>('clickItem', this, this.takeText);
+    this.m_faceList.listen<ItemClick>('clickItem', this, ({ index }) =>
+      input.append(Chat.faceCode(index + 1)),
+    );
+    this.m_faceList.numItems = Chat.FACES;
+    this.m_itemList.itemRenderer = (i, cell) => showItem(cell as ItemGrid, this.items[i]);
+    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => input.insertItem(this.items[index]));
+    this.m_quickList.renderOwner = this;
+    this.m_quickList.itemRenderer = this.showText;
+    this.m_quickList.listen<ItemClick>('clickItem', this, this.useText);
   }
 
-  /** Opens at a click on a button, and closes at the next. */
+  /** Opens or closes the tools after a click on `button`. */
   toggle(button: UiObject, page: number, x: number, y: number): void {
     if (this.parent) {
       this.close();
@@ -59,7 +61,8 @@ export class ChatTools extends UI_ChatTools {
     }
     this.m_c1.selectedIndex = page;
     this.showPage();
-    // A click on the button is none beside the tools, which would have closed them by the time it comes.
+    // A click beside a pop-up closes it. A click on the button doesn't count: it would close the tools before `toggle`
+    // is called, which then would open them again.
     Root.showPopup(this, button);
     this.setXY(x, y);
   }
@@ -68,6 +71,7 @@ export class ChatTools extends UI_ChatTools {
     Root.hidePopup(this);
   }
 
+  /** The texts of the shown page. */
   private get texts(): readonly string[] {
     return ChatModel.ins().getQuckMsg(this.m_c1.selectedIndex);
   }
@@ -81,49 +85,68 @@ export class ChatTools extends UI_ChatTools {
     if (page === ToolPage.history || page === ToolPage.phrases) this.m_quickList.numItems = this.texts.length;
   }
 
+  // Earlier texts and quick phrases
+
   private showText(index: number, cell: UiObject): void {
     const row = cell as UI_ChatQuickMsg;
     const isPhrase = this.m_c1.selectedIndex === ToolPage.phrases;
     const text = this.texts[index];
     row.data = text;
-    row.title = isPhrase ? escapeMarkup(text) : regMessage(tameTags(text), false);
-    row.m_c1.selectedIndex = isPhrase ? Row.phrase : Row.plain;
-    // The row itself takes its text.
+    row.title = isPhrase ? escapeMarkup(text) : regMessage(escapePlayerText(text), false);
+    row.m_c1.selectedIndex = isPhrase ? Row.phrase : Row.history;
+    // Without `stop`, the click would also reach the row, and use its text.
     row.m_gaiBtn.setClick(this, (info) => {
       info.stop();
-      this.edit(row);
+      startEditing(row);
     });
     row.m_closeBtn.setClick(this, (info) => {
       info.stop();
-      this.keepEdited(row);
+      this.saveEdited(row);
     });
   }
 
-  private edit(row: UI_ChatQuickMsg): void {
-    row.m_input.text = `${row.data}`;
-    row.m_c1.selectedIndex = Row.editing;
-    row.m_input.focus();
-  }
-
-  private keepEdited(row: UI_ChatQuickMsg): void {
-    const [text, old] = [row.m_input.text, `${row.data}`];
-    if (text && text !== old) {
-      ChatModel.ins().saveEdit(text, old);
+  private saveEdited(row: UI_ChatQuickMsg): void {
+    const newText = row.m_input.text;
+    const oldText = `${row.data}`;
+    if (newText && newText !== oldText) {
+      ChatModel.ins().saveEdit(newText, oldText);
       AssistSettingManager.ins().onSava();
     }
     this.showPage();
   }
 
-  private takeText({ item }: ItemClick): void {
+  /** Puts the text of a row into the input field. */
+  private useText({ item }: ItemClick): void {
     const row = item as UI_ChatQuickMsg & Button;
-    if (row.m_c1.selectedIndex !== Row.editing) this.target.replace(`${row.data}`);
+    if (row.m_c1.selectedIndex !== Row.editing) this.input.replace(`${row.data}`);
   }
+
+  // The own place
 
   private sendPlace(): void {
     const { curSceneId, curSceneName, curSceneX, curSceneY } = GConst;
-    if (!ChatModel.ins().checkMapCanJump(curSceneId)) notices.tip('该地图无法通过链接传送');
-    else if (!ClientMovieManager.ins().getPortsBySceneId(curSceneId)) notices.tip('该地图不定位传送');
-    else if (this.target.sendPlace(`@ZELgps,${curSceneId},${curSceneX},${curSceneY},${curSceneName}LEZ@`))
-      this.close();
+    if (!ChatModel.ins().checkMapCanJump(curSceneId)) {
+      notices.tip('该地图无法通过链接传送');
+      return;
+    }
+    if (!ClientMovieManager.ins().getPortsBySceneId(curSceneId)) {
+      notices.tip('该地图不定位传送');
+      return;
+    }
+    const wasSent = this.input.sendPlace(
+      `@ZELgps,${curSceneId},${curSceneX},${curSceneY},${curSceneName}LEZ@`,
+    );
+    if (wasSent) this.close();
   }
+}
+
+function showItem(cell: ItemGrid, item: SItem): void {
+  cell.isShowClickTips = false;
+  cell.setData(item, 0, -1);
+}
+
+function startEditing(row: UI_ChatQuickMsg): void {
+  row.m_input.text = `${row.data}`;
+  row.m_c1.selectedIndex = Row.editing;
+  row.m_input.focus();
 }

@@ -26,32 +26,41 @@ import { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { ChatTools, ToolPage } from './ChatTools';
 import { ChatWin } from './ChatWin';
-import { acquaintances, audiences } from './people';
+import { audiences, nameLookups } from './people';
 import { SChatInfo } from './SChatInfo';
 
+/** A channel that is open to everybody, with five seconds between two lines. */
 const row = (chatId: number) => ({
-  ...{ chatId, other: 0, openLevel: 0, failTip: '', intervalTime: 5, intervalTip: '秒' },
+  chatId,
+  other: 0,
+  openLevel: 0,
+  failTip: '',
+  intervalTime: 5,
+  intervalTip: '秒',
 });
 const tables: Record<string, object> = {
   ChatOpen: { 1: row(1), 2: row(2), 3: row(3), 4: row(4), 8: row(8) },
   CommonParams: { 81: { Params2: ['你好', '再见'] } },
   ItemCfg: { 20001: { entry: 20001, name1: '铁剑', field4: '#ffffff' } },
 };
-const refused: string[] = [];
+/** The notices that were shown. */
+const shownTips: string[] = [];
+/** The lines that were sent. Each entry holds the channel or the receiver, and the text. */
 const sent: unknown[][] = [];
 let chat: ChatWin;
 
-const tab = (channel: number) => {
+const openTab = (channel: number) => {
   chat.view.m_tab.selectedPage = `${channel}`;
 };
-const say = (text: string) => {
+const send = (text: string) => {
   chat.view.m_inputText.text = text;
   chat.view.m_sendBtn.raise('click');
 };
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 20; i++) Clock.step(50);
 };
-const whisperTo = (id: number, name: string) => {
+/** Opens the window with the data that begin a private line. */
+const startPrivateLine = (id: number, name: string) => {
   chat.data = [ChatStart.Whisper, id, name];
   chat.onReopened();
 };
@@ -65,7 +74,7 @@ Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
 beforeEach(() => {
   serveTables(tables);
   openMap();
-  vi.spyOn(notices, 'tip').mockImplementation((text) => void refused.push(text));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => void shownTips.push(text));
   vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((...line) => void sent.push(line));
   vi.spyOn(ChatService.ins(), 'sendPrivateChat').mockImplementation((...line) => void sent.push(line));
   ZelLang.configs.syserr_private_chat = '格式';
@@ -81,20 +90,20 @@ beforeEach(() => {
   chat?.hideImmediately();
   chat = new ChatWin();
   chat.show();
-  refused.length = sent.length = 0;
+  shownTips.length = sent.length = 0;
 });
 
-it('keeps private words between two players', () => {
-  say('/李四 没有选过');
-  say('/李四 ');
-  expect([sent, refused]).toEqual([[], ['找不到名叫“李四”的玩家', '格式']]);
-  whisperTo(7, '张三');
+it('sends private lines only to their receiver', () => {
+  send('/李四 没有选过');
+  send('/李四 ');
+  expect([sent, shownTips]).toEqual([[], ['找不到名叫“李四”的玩家', '格式']]);
+  startPrivateLine(7, '张三');
   expect(chat.view.m_inputText.text).toBe('/张三 ');
-  say('/张三 今晚 八点 城门见');
+  send('/张三 今晚 八点 城门见');
   wait(5);
-  say('/李四 给别人的');
-  say('忘了是谁');
-  say('/张三 还在');
+  send('/李四 给别人的');
+  send('忘了是谁');
+  send('/张三 还在');
   wait(5);
   chat.entry.sendPlace('@ZELgps,1,2,3,xLEZ@');
   expect(sent).toEqual([
@@ -104,23 +113,23 @@ it('keeps private words between two players', () => {
   ]);
 });
 
-it('whispers to whom the player knows by name: from the chat, as a friend, or from the map', () => {
-  const hear = (id: number, senderName: string, more: Partial<SChatInfo> = {}) =>
+it('finds the receiver of a private line by his name: in the chat, among friends, or on the map', () => {
+  const receiveLine = (id: number, senderName: string, more: Partial<SChatInfo> = {}) =>
     ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 8, id, senderName, ...more }));
-  hear(8, '王五');
-  hear(9, '远客', { cmdID: 18, serverId: 2 });
-  hear(GConst.MYID, '阿青', { cmdID: 2 });
-  acquaintances.push((name) => (name === '小满' ? 11 : undefined));
+  receiveLine(8, '王五');
+  receiveLine(9, '远客', { cmdID: 18, serverId: 2 });
+  receiveLine(GConst.MYID, '阿青', { cmdID: 2 });
+  nameLookups.push((name) => (name === '小满' ? 11 : undefined));
   addPlayer(12, 51, 50, { name: '路人' });
   for (const name of ['王五', '远客', '阿青', '小满', '路人', '王五']) {
-    say(`/${name} 你好`);
+    send(`/${name} 你好`);
     wait(5);
   }
   expect(sent.map(([id]) => id)).toEqual([8, 11, 12, 8]);
-  expect(refused).toEqual(['找不到名叫“远客”的玩家', '找不到名叫“阿青”的玩家']);
+  expect(shownTips).toEqual(['找不到名叫“远客”的玩家', '找不到名叫“阿青”的玩家']);
 });
 
-it('shows each chosen item with its own values, and forgets them when it closes', () => {
+it('sends each inserted item with its own values, and forgets the items when the window closes', () => {
   const [weak, strong] = [0, 9].map((sLevel, i) => makeItem({ id: i + 1, configId: 20001, sLevel, num: 1 }));
   chat.entry.insertItem(weak);
   chat.entry.insertItem(strong);
@@ -137,10 +146,10 @@ it('shows each chosen item with its own values, and forgets them when it closes'
   expect(sent[0][1]).toMatch(/^@ZEL\[铁剑\],sthing,20001,#ffffff,9,/);
 });
 
-it('lets the player choose whom an "@" calls', () => {
+it('lists the players who can be mentioned after an "@"', () => {
   const member = (name: string) => ({ name, level: 30, job: 1 });
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => [member('小满'), member('南星')] });
-  tab(Chat.CHAT_CHANNEL_TEAM);
+  openTab(Chat.CHAT_CHANNEL_TEAM);
   const { m_inputText: input } = chat.view;
   input.text = '快来@';
   input.raise('input', input);
@@ -153,18 +162,19 @@ it('lets the player choose whom an "@" calls', () => {
   expect([input.text, picker.parent]).toEqual(['快来@南星 ', null]);
   chat.view.m_sendBtn.raise('click');
   expect(sent).toEqual([[Chat.CHAT_CHANNEL_TEAM, "快来<a href='event:1'>@南星</a> "]]);
-  // One name may begin with another; and what was said can be taken again as it was typed.
-  chat.entry.mention('南星河', '@');
-  chat.entry.mention('南星', '@');
-  chat.entry.mention('南星', '@');
+  // The second name is the beginning of the first one.
+  chat.entry.addMention('南星河', '@');
+  chat.entry.addMention('南星', '@');
+  chat.entry.addMention('南星', '@');
   expect(input.text).toBe('@南星河 @南星 ');
   wait(5);
   chat.view.m_sendBtn.raise('click');
   expect(sent.at(-1)?.[1]).toBe("<a href='event:1'>@南星河</a> <a href='event:1'>@南星</a> ");
+  // The history keeps the texts as they were typed.
   expect(ChatModel.ins().getQuckMsg(1).slice(-2)).toEqual(['快来@南星 ', '@南星河 @南星 ']);
 });
 
-it('keeps an edited phrase out of what is being written', () => {
+it('edits a quick phrase without changing the text in the input field', () => {
   chat.view.m_inputText.text = '写到一半';
   chat.view.m_addBtn.raise('click');
   const tools = Root.children.find((child) => child instanceof ChatTools) as ChatTools;
@@ -178,14 +188,14 @@ it('keeps an edited phrase out of what is being written', () => {
   expect(chat.view.m_inputText.text).toBe('收到');
 });
 
-it('shows who leaves his team the way to another, and no dot', () => {
+it('shows a player who has left his team how to find another, and removes the red dot', () => {
   const { view } = chat;
-  const hear = (message: string) => {
+  const receiveLine = (message: string) => {
     ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 3, id: 7, message }));
     Observer.ins().notify(ChatEvent.UpdateChatData, ['', 3]);
   };
-  tab(Chat.CHAT_CHANNEL_TEAM);
-  hear('@阿青 在吗');
+  openTab(Chat.CHAT_CHANNEL_TEAM);
+  receiveLine('@阿青 在吗');
   expect([view.m_tab3.m_isred.selectedIndex, view.m_atTip.visible]).toEqual([1, true]);
   TeamModel.ins().setTeam(Object.assign(new TeamVo(), { teamId: 4 }));
   TeamModel.ins().quitTheTeam();
@@ -196,21 +206,21 @@ it('shows who leaves his team the way to another, and no dot', () => {
   ]);
 });
 
-it('follows the newest line, however long it is, until the player looks back', () => {
+it('shows the newest line, however long it is, until the player scrolls up', () => {
   const model = ChatModel.ins();
   const { m_list: list, m_tips: tips } = chat.view;
-  const hear = (length: number) => {
+  const receiveLine = (length: number) => {
     model.saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 2, id: 7, message: '话'.repeat(length) }));
     Observer.ins().notify(ChatEvent.UpdateChatData, ['', 2]);
   };
   for (let i = 0; i < 70; i++) {
-    hear(1 + ((i * 37) % 120));
+    receiveLine(1 + ((i * 37) % 120));
     expect([i, list.atEnd, tips.visible]).toEqual([i, true, false]);
   }
   list.scrollBy(-200);
-  hear(1);
+  receiveLine(1);
   expect([list.atEnd, tips.visible, model.newsAry.length]).toEqual([false, true, 1]);
-  // The oldest lines go meanwhile; the one that is being read doesn't move.
+  // When the oldest lines are removed, the others don't move on the screen.
   const places = () =>
     new Map(
       [...Array(list.numItems).keys()].flatMap((i) => {
@@ -218,27 +228,27 @@ it('follows the newest line, however long it is, until the player looks back', (
         return cell ? [[cell.line, Math.round(cell.y - list.scrolled)] as const] : [];
       }),
     );
-  const [read, place] = [...places()].find(([, y]) => y >= 0) ?? [];
+  const [topLine, place] = [...places()].find(([, y]) => y >= 0) ?? [];
   for (let i = 0; i < 12; i++) {
-    hear(60);
-    expect([i, places().get(read ?? null)]).toEqual([i, place]);
+    receiveLine(60);
+    expect([i, places().get(topLine ?? null)]).toEqual([i, place]);
   }
-  // What is new on one channel isn't on another.
-  tab(Chat.CHAT_CHANNEL_TEAM);
+  // The unread lines of one channel don't count on another.
+  openTab(Chat.CHAT_CHANNEL_TEAM);
   expect([tips.visible, model.isChatLocking]).toEqual([false, false]);
 });
 
-it('counts all channels down by one clock, and asks for every condition of a channel', () => {
-  tab(Chat.CHAT_CHANNEL_WORLD);
-  say('a');
-  tab(Chat.CHAT_CHANNEL_TEAM);
-  say('b');
+it('counts the seconds of each channel, and checks all conditions of a channel', () => {
+  openTab(Chat.CHAT_CHANNEL_WORLD);
+  send('a');
+  openTab(Chat.CHAT_CHANNEL_TEAM);
+  send('b');
   wait(3);
   expect(chat.view.m_sendBtn.title).toBe('发送(2)');
-  say('c');
-  expect(refused).toEqual(['2秒']);
+  send('c');
+  expect(shownTips).toEqual(['2秒']);
   wait(2);
   tables.ChatOpen = { ...tables.ChatOpen, 9: { ...row(3), other: 1, openLevel: 50, failTip: '级开放' } };
-  say('d');
-  expect([sent.length, refused.at(-1)]).toEqual([2, '50级开放']);
+  send('d');
+  expect([sent.length, shownTips.at(-1)]).toEqual([2, '50级开放']);
 });

@@ -20,46 +20,41 @@ import type { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
 import { followChatLink } from './chatLinks';
 import { NoticeStrip } from './NoticeStrip';
-import { hasCompany } from './people';
+import { isOwnGroup } from './people';
 import type { SChatInfo } from './SChatInfo';
 
-const PEOPLE_TAB = 4;
-const Page = { open: 0, noGuild: 1, noTeam: 2 } as const;
+/** Index of the tab for private lines. */
+const PRIVATE_TAB = 4;
+/** Pages of the layout. The last two are for players without a guild or team. */
+const Page = { lines: 0, noGuild: 1, noTeam: 2 } as const;
 
 const { CHAT_CHANNEL_ALL, CHAT_CHANNEL_FACTION, CHAT_CHANNEL_TEAM, CHAT_CHANNEL_WORLD } = Chat;
 const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
 
-/** What shows to those who lack the guild or the team of a channel. */
-const LACKING: Record<number, number> = {
-  [CHAT_CHANNEL_FACTION]: Page.noGuild,
-  [CHAT_CHANNEL_TEAM]: Page.noTeam,
-};
+/** A channel that the player can choose on the tab of all channels. */
+type SendOption = readonly [label: string, channel: number];
 
-/** Where lines of the first tab can go to. */
-const TARGETS: readonly (readonly [label: string, channel: number])[] = [
+const SEND_OPTIONS: readonly SendOption[] = [
   ['世界', CHAT_CHANNEL_WORLD],
   ['附近', CHAT_CHANNEL_NORMAL],
   ['公会', CHAT_CHANNEL_FACTION],
 ];
-/** Open to those whose server has been grouped with others. */
-const CROSS_TARGET = ['跨服', CHAT_CHANNEL_SPANBATTLE] as const;
+/** Only for players whose server belongs to a group of servers. */
+const CROSS_SERVER_OPTION: SendOption = ['跨服', CHAT_CHANNEL_SPANBATTLE];
 
-/** Where the player can only read, or not even that yet. */
-const CLOSED: Record<number, string> = {
-  [CHAT_CHANNEL_SYSTEM]: '系统消息，不能发言',
-  [CHAT_CHANNEL_SPANBATTLE]: '跨服组队后开放',
-};
-
-/** The window of the chat: its channels with their lines, over the input. */
+/** The window of the chat. It has a tab for each channel. */
 export class ChatWin extends BaseView<UI_ChatView> {
+  /** The input field. */
   entry!: ChatEntry;
   private shownChannel: number = CHAT_CHANNEL_ALL;
+  /** The listed lines. */
   private lines: readonly SChatInfo[] = [];
-  private strip!: NoticeStrip;
-  /** Where the lines begin while there are no notices. */
+  /** The notices of the guild, above the lines. */
+  private notices!: NoticeStrip;
+  /** Upper edge of the lines when there are no notices. */
   private top = 0;
-  /** The list moves because it is being filled or fitted, not because the player scrolls. */
-  private isFilling = false;
+  /** Whether the list scrolls because its lines or its size change, and not because the player scrolls it. */
+  private isChangingList = false;
 
   constructor() {
     super(UI_ChatView);
@@ -75,12 +70,12 @@ export class ChatWin extends BaseView<UI_ChatView> {
     view.m_list.listen('scroll', this, this.onScroll);
     view.m_tab.listen('change', this, this.onTab);
     view.m_btnClose.onClick(this, this.hide);
-    view.m_goBtn.onClick(this, this.openOther);
+    view.m_goBtn.onClick(this, this.openGroupWindow);
     view.m_tips.onClick(this, this.showNewest);
-    view.m_atTip.onClick(this, this.showMention);
+    view.m_atTip.onClick(this, this.showNextMention);
     this.top = view.m_list.y;
     this.entry = new ChatEntry(view);
-    this.strip = new NoticeStrip(view.m_noti, {
+    this.notices = new NoticeStrip(view.m_noti, {
       fill: (cell, line) => this.fillLine(cell, line),
       onStretch: () => this.changeList(() => this.placeList()),
     });
@@ -93,24 +88,24 @@ export class ChatWin extends BaseView<UI_ChatView> {
     scope.on(TeamEvent.GET_TEAM_LIST, this.showPage);
     scope.on(FactionEvent.GET_FACTIONPLAY, () => this.entry.refreshPeople());
     this.entry.open(scope);
-    this.strip.reset();
-    const isGrouped = ServerGroups.ins().hasKuaFu;
-    const targets = isGrouped ? [...TARGETS, CROSS_TARGET] : TARGETS;
-    view.m_typeCom.items = targets.map(([label]) => label);
-    view.m_typeCom.values = targets.map(([, channel]) => channel);
-    view.m_tab6.visible = isGrouped;
+    this.notices.reset();
+    const { hasKuaFu: hasServerGroup } = ServerGroups.ins();
+    const options = hasServerGroup ? [...SEND_OPTIONS, CROSS_SERVER_OPTION] : SEND_OPTIONS;
+    view.m_typeCom.items = options.map(([label]) => label);
+    view.m_typeCom.values = options.map(([, channel]) => channel);
+    view.m_tab6.visible = hasServerGroup;
     this.onResize();
     this.onTab();
-    this.takeData();
+    this.handleData();
   }
 
   override onReopened(): void {
-    this.takeData();
+    this.handleData();
   }
 
   override onHide(): void {
     this.entry.close();
-    this.leaveChannel();
+    this.unlockList();
     this.view.m_tab.selectedIndex = 0;
   }
 
@@ -119,14 +114,19 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.view.height = Stage.height;
   }
 
-  /** Another window may open this one to whisper to somebody or to show an item. */
-  private takeData(): void {
-    const [kind, what, more] = (this.data as unknown[] | null) ?? [];
+  /**
+   * Handles the data with which the window was opened: a player to write to (his id and name), or an item to show to
+   * others. If any value follows the item, the line with the item is sent at once.
+   */
+  private handleData(): void {
+    const [start, subject, more] = (this.data as unknown[] | null) ?? [];
     this.data = null;
-    if (kind === ChatStart.Whisper) {
-      this.view.m_tab.selectedIndex = PEOPLE_TAB;
-      this.entry.whisperTo(Number(what), `${more}`);
-    } else if (kind === ChatStart.Item) this.entry.present(what as SItem, more !== undefined);
+    if (start === ChatStart.Whisper) {
+      this.view.m_tab.selectedIndex = PRIVATE_TAB;
+      this.entry.startPrivateLine(Number(subject), `${more}`);
+    } else if (start === ChatStart.Item) {
+      this.entry.showItem(subject as SItem, { sendsAtOnce: more !== undefined });
+    }
   }
 
   // Channels
@@ -135,34 +135,31 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const { view } = this;
     const channel = Number(view.m_tab.selectedPage);
     if (channel !== this.shownChannel) {
-      this.leaveChannel();
+      this.unlockList();
       this.lines = [];
     }
-    ChatModel.ins().showChatTab = this.shownChannel = channel;
+    this.shownChannel = channel;
+    ChatModel.ins().showChatTab = channel;
     if (channel === CHAT_CHANNEL_ALL) view.m_typeCom.selectedIndex = 0;
-    const isGrouped = ServerGroups.ins().hasKuaFu;
-    const closed = channel === CHAT_CHANNEL_SPANBATTLE && isGrouped ? undefined : CLOSED[channel];
-    view.m_sendCon.visible = closed === undefined;
-    view.m_tabTxt.visible = closed !== undefined;
-    view.m_tabTxt.text = closed ?? '';
-    this.entry.turnTo(channel);
+    const reason = whyReadOnly(channel);
+    view.m_sendCon.visible = reason === '';
+    view.m_tabTxt.visible = reason !== '';
+    view.m_tabTxt.text = reason;
+    this.entry.setShownChannel(channel);
     this.showLines();
   }
 
-  /** The lines, or how the player comes to a guild or a team. */
+  /** Shows the lines, or a page for players without a guild or team. */
   private showPage(): void {
     const { shownChannel: channel } = this;
-    this.view.m_c1.selectedIndex = hasCompany(channel) ? Page.open : (LACKING[channel] ?? Page.open);
+    let page: number = Page.lines;
+    if (channel === CHAT_CHANNEL_FACTION && !isOwnGroup(channel)) page = Page.noGuild;
+    if (channel === CHAT_CHANNEL_TEAM && !isOwnGroup(channel)) page = Page.noTeam;
+    this.view.m_c1.selectedIndex = page;
   }
 
-  /** The next channel shows from its newest line on. */
-  private leaveChannel(): void {
-    const model = ChatModel.ins();
-    model.isChatLocking = false;
-    model.clearNewsAry();
-  }
-
-  private openOther(): void {
+  /** Opens the window in which the player finds a guild or team. */
+  private openGroupWindow(): void {
     if (this.view.m_c1.selectedIndex === Page.noGuild) {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
       return;
@@ -173,35 +170,43 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
   // Lines
 
+  /** Updates everything that depends on the lines of the chat. */
   private showLines(): void {
-    const { view, shownChannel, lines: before } = this;
+    const { view, shownChannel, lines: oldLines } = this;
     const model = ChatModel.ins();
-    const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.showPage();
-    this.strip.show(shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry());
+    this.notices.show(shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry());
+    // On these tabs, the notices of the guild are only shown above the lines.
+    const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
     this.changeList(() => {
       this.placeList();
-      const gone = before.indexOf(this.lines[0]);
-      if (gone > 0) view.m_list.dropFirst(gone);
+      const removedCount = oldLines.indexOf(this.lines[0]);
+      if (removedCount > 0) view.m_list.dropFirst(removedCount);
       view.m_list.numItems = this.lines.length;
     });
-
-    const unread = model.newsAry.filter((line) => this.lines.includes(line)).length;
-    view.m_tips.visible = model.isChatLocking && unread > 0;
-    view.m_tips.title = Lang.get('chat_weidu', unread);
+    this.showUnread();
     this.showMentions();
   }
 
-  /** Keeps the list at its end, unless the player has scrolled back. */
-  private changeList(change: () => void): void {
-    this.isFilling = true;
-    change();
-    if (!ChatModel.ins().isChatLocking) this.view.m_list.scrollToBottom();
-    this.isFilling = false;
+  /** Shows how many lines have arrived since the player has scrolled up. */
+  private showUnread(): void {
+    const { m_tips } = this.view;
+    const model = ChatModel.ins();
+    const unreadCount = model.newsAry.filter((line) => this.lines.includes(line)).length;
+    m_tips.visible = model.isChatLocking && unreadCount > 0;
+    m_tips.title = Lang.get('chat_weidu', unreadCount);
   }
 
-  /** The lines begin below the notices, however far those are pulled down. */
+  /** Changes the list, and scrolls to its end unless the player has scrolled up. */
+  private changeList(change: () => void): void {
+    this.isChangingList = true;
+    change();
+    if (!ChatModel.ins().isChatLocking) this.view.m_list.scrollToBottom();
+    this.isChangingList = false;
+  }
+
+  /** Puts the upper edge of the list below the notices. */
   private placeList(): void {
     const { m_list: list, m_noti: notices } = this.view;
     const bottom = list.y + list.height;
@@ -212,10 +217,9 @@ export class ChatWin extends BaseView<UI_ChatView> {
   private fillLine(node: ChatItemNode, line: SChatInfo): void {
     node.setData(line, this.shownChannel);
     node.data = line.dIdx;
-    for (const text of [node.m_systemTxt, node.m_myMsgTxt, node.m_otherMsgTxt, node.m_otherNameTxt]) {
+    for (const text of [node.m_systemTxt, node.m_myMsgTxt, node.m_otherMsgTxt, node.m_otherNameTxt])
       text.listen<LinkInfo>('link', this, this.onLink);
-    }
-    node.m_head.listen('longPress', this, this.onHeadHeld);
+    node.m_head.listen('longPress', this, this.onHeadLongPress);
     node.m_head.data = line;
   }
 
@@ -223,13 +227,21 @@ export class ChatWin extends BaseView<UI_ChatView> {
     followChatLink(href);
   }
 
+  /** While the player looks at earlier lines, new ones don't move the list. At its end, all lines are read. */
   private onScroll(): void {
-    if (this.isFilling) return;
-    const model = ChatModel.ins();
-    model.isChatLocking = !this.view.m_list.atEnd;
-    if (model.isChatLocking) return;
-    model.clearNewsAry();
+    if (this.isChangingList) return;
+    const isAtEnd = this.view.m_list.atEnd;
+    ChatModel.ins().isChatLocking = !isAtEnd;
+    if (!isAtEnd) return;
+    ChatModel.ins().clearNewsAry();
     this.view.m_tips.visible = false;
+  }
+
+  /** The next lines are shown at the end of the list again. */
+  private unlockList(): void {
+    const model = ChatModel.ins();
+    model.isChatLocking = false;
+    model.clearNewsAry();
   }
 
   private showNewest(): void {
@@ -239,27 +251,36 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
   // Mentions
 
-  /** Who holds another's head for a moment calls him by name. */
-  private onHeadHeld({ current }: { current: unknown }): void {
+  /** A long press on the head of another player mentions him in the text that is being written. */
+  private onHeadLongPress({ current }: { current: unknown }): void {
     const { id, senderName } = (current as UiObject).data as SChatInfo;
-    if (hasCompany(this.shownChannel) && id !== GConst.MYID) this.entry.mention(senderName, '@');
+    if (isOwnGroup(this.shownChannel) && id !== GConst.MYID) this.entry.addMention(senderName, '@');
   }
 
+  /** Shows how many lines of this channel mention the player, and the red dots of the tabs. */
   private showMentions(): void {
     const { view } = this;
     const model = ChatModel.ins();
-    const { length } = model.mentionsOn(this.shownChannel);
-    view.m_atTip.visible = length > 0;
-    view.m_atTip.title = Lang.get('chat_aite', length);
+    const { length: count } = model.mentionsOn(this.shownChannel);
+    view.m_atTip.visible = count > 0;
+    view.m_atTip.title = Lang.get('chat_aite', count);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
     view.m_tab3.m_isred.selectedIndex = model.hasTeamTabRed() ? 1 : 0;
   }
 
-  private showMention(): void {
+  /** Scrolls to the oldest unread line that mentions the player. */
+  private showNextMention(): void {
     const mention = ChatModel.ins().mentionsOn(this.shownChannel).shift() ?? 0;
-    const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
-    if (at >= 0) this.view.m_list.scrollTo(at);
+    const index = this.lines.findIndex(({ dIdx }) => dIdx === mention);
+    if (index >= 0) this.view.m_list.scrollTo(index);
     else if (mention > 0) notices.tip(Lang.get('chat_aite1'));
     this.showMentions();
   }
+}
+
+/** Returns the text that tells the player why he can't write on a channel; '' if he can. */
+function whyReadOnly(channel: number): string {
+  if (channel === CHAT_CHANNEL_SYSTEM) return '系统消息，不能发言';
+  const isCrossServer = channel === CHAT_CHANNEL_SPANBATTLE;
+  return isCrossServer && !ServerGroups.ins().hasKuaFu ? '跨服组队后开放' : '';
 }

@@ -1,13 +1,16 @@
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import type { SItem } from '../../model/item/SItem';
 
-/** What a line mentions by name; on its way out the names become what others can click. */
+/**
+ * The items and players that are named in a text which the player is writing. When the line is sent, `finish` replaces
+ * their names by links.
+ */
 export class Draft {
   private readonly items: SItem[] = [];
-  /** The longest name first: of two that begin alike the text means that one. */
+  /** Names of players, the longest first. Otherwise "Anna" would be found where the text says "Annabel". */
   private people: string[] = [];
 
-  /** @returns what to put into the input that holds `text`; nothing for an item that is there already. */
+  /** Adds an item. Returns the text to append to the input field `text`; '' if the text contains the item already. */
   addItem(item: SItem, text: string): string {
     const mark = `【${item.name}】`;
     const isKnown = this.items.some(({ id }) => id === item.id);
@@ -16,29 +19,43 @@ export class Draft {
     return mark;
   }
 
-  /** @returns what to put behind the "@" in the input that holds `text`; nothing for a name that it calls already. */
+  /**
+   * Adds a player. Returns the text to append behind an "@" in the input field `text`; '' if the text mentions the
+   * player already.
+   */
   addPerson(name: string, text: string): string {
-    this.people = [...new Set([...this.people, name])].sort((one, other) => other.length - one.length);
-    const [, ...calls] = text.split('@');
-    return calls.some((words) => this.calledBy(words) === name) ? '' : `${name} `;
+    this.people = [...new Set([...this.people, name])].sort((a, b) => b.length - a.length);
+    const [, ...mentions] = text.split('@');
+    const isMentioned = mentions.some((words) => this.findPerson(words) === name);
+    return isMentioned ? '' : `${name} `;
   }
 
+  /** Returns the line to send, with links for all items and players. */
   finish(text: string): string {
     let line = GameTextLink.convertSendStrToSitemShow(text);
     for (const item of this.items)
       line = line.replace(`【${item.name}】`, () => GameTextLink.toSItemShowString(item));
-    const unmarked = new Set(this.people);
-    return line.replace(/@([^@]*)/g, (call, words: string) => {
-      const name = this.calledBy(words) ?? '';
-      return unmarked.delete(name) ? `<a href='event:1'>@${name}</a>${words.slice(name.length)}` : call;
+    return this.linkPeople(line);
+  }
+
+  /** Turns the first mention of each player into a link. */
+  private linkPeople(line: string): string {
+    const unlinked = new Set(this.people);
+    return line.replace(/@([^@]*)/g, (mention, words: string) => {
+      const name = this.findPerson(words);
+      if (name === undefined || !unlinked.has(name)) return mention;
+      unlinked.delete(name);
+      return `<a href='event:1'>@${name}</a>${words.slice(name.length)}`;
     });
   }
 
   clear(): void {
-    this.items.length = this.people.length = 0;
+    this.items.length = 0;
+    this.people.length = 0;
   }
 
-  private calledBy(words: string): string | undefined {
+  /** Finds the player whose name stands at the beginning of a text. */
+  private findPerson(words: string): string | undefined {
     return this.people.find((name) => words.startsWith(name));
   }
 }

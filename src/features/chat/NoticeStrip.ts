@@ -2,21 +2,26 @@ import type { UI_ChatNotice } from '../../gen/Main';
 import type { ChatItemNode } from './ChatItemNode';
 import type { SChatInfo } from './SChatInfo';
 
-/** How far the handle can be pulled down. */
-const TRAVEL = 400;
+/** The player can pull the handle down by this many pixels. */
+const MAX_PULL = 400;
+/** Pages of the layout. The strip is long when the handle is pulled down all the way. */
 const Page = { short: 0, long: 1 } as const;
 
+/** What the strip needs from the chat window. */
 interface Frame {
+  /** Shows a notice in a cell. */
   fill(cell: ChatItemNode, notice: SChatInfo): void;
-  /** The strip has another height. */
+  /** The height of the strip has changed. */
   onStretch(): void;
 }
 
-/** The guild's notices over the lines of the chat; its handle pulls the strip taller. */
+/** The notices of the guild, above the lines of the chat. The player can pull the strip longer at its handle. */
 export class NoticeStrip {
+  /** Height of the strip before it is pulled. */
   private readonly height: number;
-  private readonly top: number;
-  private shown: readonly SChatInfo[] = [];
+  /** Place of the handle before it is pulled. */
+  private readonly handleY: number;
+  private notices: readonly SChatInfo[] = [];
 
   constructor(
     private readonly strip: UI_ChatNotice,
@@ -24,41 +29,46 @@ export class NoticeStrip {
   ) {
     const { m_noBtn: handle, m_list: list } = strip;
     this.height = strip.height;
-    this.top = handle.y;
-    list.itemRenderer = (i, cell) => frame.fill(cell as ChatItemNode, this.shown[i]);
+    this.handleY = handle.y;
+    list.itemRenderer = (i, cell) => frame.fill(cell as ChatItemNode, this.notices[i]);
     handle.draggable = true;
-    handle.dragBounds = { x: handle.x, y: this.top, width: handle.width, height: TRAVEL };
+    handle.dragBounds = { x: handle.x, y: this.handleY, width: handle.width, height: MAX_PULL };
     handle.listen('drag', this, this.stretch);
-    handle.listen('dragEnd', this, () => {
-      list.refresh();
-      list.scrollToBottom();
-    });
+    handle.listen('dragEnd', this, this.onDragEnd);
   }
 
+  /** Makes the strip short again. */
   reset(): void {
-    this.strip.m_noBtn.y = this.top;
+    this.strip.m_noBtn.y = this.handleY;
     this.stretch();
   }
 
-  /** Shows the newest notice; while there is no newer one the player can look at older ones. */
+  /** Shows these notices, and scrolls to the newest one if there is a new one. */
   show(notices: readonly SChatInfo[]): void {
     const { m_list: list } = this.strip;
-    const isSame = notices.length === this.shown.length && notices.at(-1) === this.shown.at(-1);
-    this.shown = notices;
+    const isUnchanged = notices.length === this.notices.length && notices.at(-1) === this.notices.at(-1);
+    this.notices = notices;
     this.strip.visible = notices.length > 0;
-    if (isSame) return;
+    if (isUnchanged) return;
     list.numItems = notices.length;
     list.scrollToBottom();
   }
 
+  private onDragEnd(): void {
+    const { m_list: list } = this.strip;
+    list.refresh();
+    list.scrollToBottom();
+  }
+
+  /** Gives the strip the height to which the handle was pulled. */
   private stretch(): void {
-    const { strip, top } = this;
+    const { strip, handleY } = this;
     const { m_noBtn: handle } = strip;
-    const pulled = handle.y - top;
+    const pulled = handle.y - handleY;
     strip.height = this.height + pulled;
-    // The handle hangs at the strip's edge only by being pulled.
-    handle.y = top + pulled;
-    strip.m_c1.selectedIndex = pulled >= TRAVEL - handle.height ? Page.long : Page.short;
+    // If the layout ties the handle to the lower edge, the new height has moved it.
+    handle.y = handleY + pulled;
+    strip.m_c1.selectedIndex = pulled >= MAX_PULL - handle.height ? Page.long : Page.short;
     this.frame.onStretch();
   }
 }

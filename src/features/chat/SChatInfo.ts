@@ -1,37 +1,45 @@
-/** A line of the chat, and what is known of who wrote it. */
+/** A line of the chat, with the data of the player who wrote it. */
 export class SChatInfo {
+  /** Records that can be used again. */
   private static readonly pool: SChatInfo[] = [];
 
   /** The channel. */
   cmdID = 0;
-  /** The writer; on a private line the other party. */
+  /** Id of the writer; 0 for a text of the game. On a private line, the id of the other player. */
   id = 0;
-  /** Who wrote a private line. */
+  /** Id of the writer of a private line. */
   sendId = 0;
+  /** Name of the player whose id is `id`. */
   senderName = '';
   job = 1;
+  /** −1 if the sex isn't known. */
   senderSex = -1;
-  /** 2 and 5 mark game masters, 4 and 5 private lines of the own player. */
+  /** 2 and 5 for a game master, 4 and 5 for a private line of the own player. */
   userType = -1;
-  /** Rich text once the line is stored. */
+  /** The text. When the line is stored, its markers are replaced by rich text. */
   message = '';
+  /** VIP level. */
   vip = 0;
   guildName = '';
-  /** 0 leads the guild, 3 is a member. */
+  /** Rank in the guild, from 0 (leader) to 3 (member). */
   guildPost = 3;
   senderLevel = 0;
+  /** The writer's server on the channel of several servers; −1 on other channels. */
   serverId = -1;
-  /** Number of the mention of the own player; 0 for none. */
+  /** Number of the mention if the line mentions the own player; 0 if it doesn't. */
   dIdx = 0;
   isGuildNotice = false;
-  /** Who was patted. */
+  /** Id of the patted player; 0 if the line is no pat. */
   tickleId = 0;
+  /** Name of the patted player. */
   tickleName = '';
 
+  /** Returns an empty record. */
   static getInfo(): SChatInfo {
     return Object.assign(SChatInfo.pool.pop() ?? new SChatInfo(), new SChatInfo());
   }
 
+  /** Gives back a record that wasn't stored. */
   recycle(): void {
     if (!SChatInfo.pool.includes(this)) SChatInfo.pool.push(this);
   }

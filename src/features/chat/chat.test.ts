@@ -10,7 +10,7 @@ import { roleHooks } from '../../model/role/roleHooks';
 import { TeamEvent } from '../../model/team/TeamEvent';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
-import { unheard } from './people';
+import { muteRules } from './people';
 import '../../figures/pooled';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
@@ -18,7 +18,8 @@ import { ChatEvent } from './ChatEvent';
 import { ChatFilter } from './ChatFilter';
 import { ChatModel } from './ChatModel';
 import { ChatService } from './ChatService';
-import { getHeadTitle, helpCall, makeLineText, regMessage, tameTags } from './chatMarkup';
+import { getHeadTitle, makeLineText, regMessage } from './chatMarkup';
+import { escapePlayerText, helpCall } from './playerText';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
@@ -35,11 +36,13 @@ const tables = {
     team_recruit_tips: { des: '{0}招人' },
   },
 };
-const said: unknown[][] = [];
+/** The notices that were shown: their kind and text. */
+const shownNotices: unknown[][] = [];
+/** The requests that were sent: their command and text. */
 const sent: unknown[][] = [];
 
 const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+  for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);
 };
 const line = (more: Partial<SChatInfo>) =>
   Object.assign(SChatInfo.getInfo(), { cmdID: 2, message: 'x' }, more);
@@ -49,7 +52,8 @@ const receive = (command: number, write: (bytes: GameByteArray) => void) => {
   bytes.pos = 0;
   CSSocket.doNotifyMsg(command, bytes);
 };
-const speak = (id: number, name: string, text: string) => (bytes: GameByteArray) =>
+/** Writes the payload of a line. */
+const lineOf = (id: number, name: string, text: string) => (bytes: GameByteArray) =>
   bytes
     .writeUint32(id)
     .writeUTFString(name)
@@ -69,9 +73,9 @@ beforeEach(() => {
     }) as unknown as ConfigTables,
   );
   vi.spyOn(ConfigData, 'has').mockReturnValue(true);
-  vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(['tip', text]));
-  vi.spyOn(notices, 'message').mockImplementation((text, kind) => said.push([kind, text]));
-  vi.spyOn(notices, 'marquee').mockImplementation((text) => said.push(['marquee', text]));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(['tip', text]));
+  vi.spyOn(notices, 'message').mockImplementation((text, kind) => shownNotices.push([kind, text]));
+  vi.spyOn(notices, 'marquee').mockImplementation((text) => shownNotices.push(['marquee', text]));
   vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, bytes) => {
     if (bytes) bytes.pos = 0;
     sent.push([command, bytes?.readUTFString()]);
@@ -89,12 +93,12 @@ beforeEach(() => {
   });
   Object.assign(RoleModel.ins().info, { name: '阿青', level: 20, guildid: 0, groupid: 0, viplevel: 0 });
   GConst.MYID = 1;
-  said.length = sent.length = 0;
+  shownNotices.length = sent.length = 0;
   ChatService.ins();
 });
 afterEach(() => vi.restoreAllMocks());
 
-it('keeps the newest lines of each channel, and numbers mentions of the player', () => {
+it('keeps the newest lines of each channel, the mentions of the player, and the texts that he can use again', () => {
   const model = new ChatModel();
   for (let i = 1; i <= 31; i++) model.saveChatData(line({ message: `${i}` }));
   expect(model.getChatList(2).map(({ message }) => Number(message))).toEqual(
@@ -122,7 +126,7 @@ it('keeps the newest lines of each channel, and numbers mentions of the player',
   ]);
 });
 
-it('turns markers into links and pictures, and foreign tags into plain text', () => {
+it('turns markers into links and pictures, and tags of players into plain text', () => {
   const cases: [text: string, isSystem: boolean, shown: string | RegExp][] = [
     ['a   b', false, 'a b'],
     ['a   b', true, 'a   b'],
@@ -136,51 +140,51 @@ it('turns markers into links and pictures, and foreign tags into plain text', ()
     if (typeof shown === 'string') expect(regMessage(text, isSystem)).toBe(shown);
     else expect(regMessage(text, isSystem)).toMatch(shown);
   }
-  const tamed = tameTags(`<a href='event:operate,9'>免费</a> <a href='event:1'>@阿青</a>`);
-  expect(tamed).not.toContain("<a href='event:operate");
-  expect(tamed).toContain("<a href='event:1'>");
-  // Marks that only the server may write stay as a player typed them.
+  const escaped = escapePlayerText(`<a href='event:operate,9'>免费</a> <a href='event:1'>@阿青</a>`);
+  expect(escaped).not.toContain("<a href='event:operate");
+  expect(escaped).toContain("<a href='event:1'>");
+  // In a line of a player, the markers of the server stay plain text.
   for (const mark of ['##operate,9,1,点此领奖##', '##player5,管理员##', 'a\\nb'])
-    expect(regMessage(tameTags(mark), false)).toBe(mark);
+    expect(regMessage(escapePlayerText(mark), false)).toBe(mark);
   expect(regMessage('##operate,9,1,点此领奖##', true)).toContain('event:operate');
-  // A call for help is let through, with nothing in it but names and numbers.
+  // A call for help keeps its tags, but the names in it are escaped.
   const call = helpCall('<阿青>', '牛魔', 12, 5);
-  expect(tameTags(call)).toBe(call);
+  expect(escapePlayerText(call)).toBe(call);
   expect(call).toContain('&lt;阿青&gt;');
   expect(call).toContain("event:operate,999,12,5,&lt;阿青&gt;'");
   const ownLink = /operate,999,12,5[^']*/;
-  expect(tameTags(call.replace(ownLink, 'operate,999,12,5'))).toBe(call);
-  expect(tameTags(call.replace(ownLink, "operate,999,12,5,阿'青"))).toBe(call);
-  expect(tameTags(call.replace(ownLink, 'operate,9,12,5'))).not.toContain('<a');
+  expect(escapePlayerText(call.replace(ownLink, 'operate,999,12,5'))).toBe(call);
+  expect(escapePlayerText(call.replace(ownLink, "operate,999,12,5,阿'青"))).toBe(call);
+  expect(escapePlayerText(call.replace(ownLink, 'operate,9,12,5'))).not.toContain('<a');
 });
 
-it('writes a line with its channel, badge and writer', () => {
+it('writes a line with its channel, VIP level and writer', () => {
   expect(makeLineText(line({ message: '' }))).toBe('');
   expect(makeLineText(line({ cmdID: 9, message: '维护' }))).toBe('[系统]维护');
   const text = makeLineText(line({ id: 5, senderName: '<b>', vip: 2, message: '你好' }));
   expect(text).toContain('[世界][vip 2]');
   expect(text).toContain("<a href='event:5,5,&lt;b&gt;'>");
   expect(makeLineText(line({ id: 1, senderName: '阿青', message: '我' }))).not.toContain('<a ');
-  // Private lines bear the other party's name, whoever of the two wrote them.
+  // A private line contains the name of the other player, even if the own player has written it.
   Object.assign(ZelLang.configs, { chat_other6: '你对{0}说', chat_other7: '{0}对你说' });
   const whisper = { cmdID: 8, id: 5, senderName: '小满' };
   expect([1, 5].map((sendId) => getHeadTitle(line({ ...whisper, sendId })))).toEqual(['你对小满说', '小满']);
   expect(makeLineText(line({ ...whisper, sendId: 1 }))).toMatch(/你对.*小满.*说/);
 });
 
-it('stores what the server says and tells of it; unwanted people are not heard', () => {
-  const heard: unknown[] = [];
-  Observer.ins().register(ChatEvent.UpdateChatData, heard, (...news) => heard.push(news));
-  unheard.push((id) => id === 66);
+it('stores and announces the lines of the server, but not those of muted players', () => {
+  const announced: unknown[] = [];
+  Observer.ins().register(ChatEvent.UpdateChatData, announced, (...news) => announced.push(news));
+  muteRules.push((id) => id === 66);
   const world = ChatModel.ins().getChatList(2);
-  receive(1751, speak(66, '坏人', '广告'));
-  receive(1751, speak(7, '好人', '<b>早'));
+  receive(1751, lineOf(66, '坏人', '广告'));
+  receive(1751, lineOf(7, '好人', '<b>早'));
   expect(world.map(({ senderName, message, senderLevel }) => [senderName, message, senderLevel])).toEqual([
     ['好人', '&lt;b&gt;早', 20],
   ]);
-  expect(heard).toEqual([]);
+  expect(announced).toEqual([]);
   run(250);
-  expect(heard).toEqual([['', 2]]);
+  expect(announced).toEqual([['', 2]]);
 
   receive(1768, (bytes) => {
     bytes.writeInt32(2).writeInt32(7).writeUTFString('<a>').writeInt32(0).writeInt32(3).writeInt32(1);
@@ -194,15 +198,15 @@ it('stores what the server says and tells of it; unwanted people are not heard',
   notice(0, '获得1019000 item10139');
   receive(1766, (bytes) => bytes.writeUTFString('维护'));
   receive(1766, (bytes) => bytes.writeUTFString(''));
-  expect(said).toEqual([
+  expect(shownNotices).toEqual([
     [10, '升级了'],
     [0, '获得1019000 item10139'],
     ['marquee', '维护'],
   ]);
-  Observer.ins().offAllCaller(heard);
+  Observer.ins().offAllCaller(announced);
 });
 
-it('sends lines on the channels that are there', () => {
+it('sends lines, except on the unused channel', () => {
   const service = ChatService.ins();
   service.sendPublicChat(6, '无人听见');
   service.sendPublicChat(2, '早');
@@ -213,13 +217,13 @@ it('sends lines on the channels that are there', () => {
   ]);
 });
 
-it('knows who is called, and forgets that and the notices with the guild or the team', () => {
+it('counts mentions of the player, and forgets them and the notices when he leaves the guild or team', () => {
   const model = ChatModel.ins();
-  const hear = (cmdID: number, message: string) =>
-    model.saveChatData(line({ cmdID, message: tameTags(message) }));
-  hear(4, "<a href='event:1'>@阿青</a> 来");
-  hear(4, "<a href='event:1'>@阿青青</a> 来");
-  hear(3, '@阿青快来');
+  const receiveLine = (cmdID: number, message: string) =>
+    model.saveChatData(line({ cmdID, message: escapePlayerText(message) }));
+  receiveLine(4, "<a href='event:1'>@阿青</a> 来");
+  receiveLine(4, "<a href='event:1'>@阿青青</a> 来");
+  receiveLine(3, '@阿青快来');
   expect([model.guildAAry.length, model.teamAAry.length]).toEqual([1, 1]);
   receive(1764, (bytes) => bytes.writeUTFString('今晚八点攻城'));
   roleHooks.leftGuild.run();
@@ -228,7 +232,7 @@ it('knows who is called, and forgets that and the notices with the guild or the 
   expect(model.hasTeamTabRed()).toBe(false);
 });
 
-it('lets nobody speak too often, too early or in advertisements', () => {
+it('refuses lines that come too soon after the last one, need a higher level, or advertise', () => {
   const rules = new SendRules(() => {});
   RoleModel.ins().info.level = 5;
   expect([rules.checkChatInterval(2), rules.checkChatInterval(4), rules.checkChatInterval(77)]).toEqual([
@@ -242,22 +246,22 @@ it('lets nobody speak too often, too early or in advertisements', () => {
     true,
     false,
   ]);
-  expect(said.map(([, text]) => text)).toEqual(['10级开放', '没有公会', '3秒后再说']);
+  expect(shownNotices.map(([, text]) => text)).toEqual(['10级开放', '没有公会', '3秒后再说']);
   run(3100);
   expect(rules.checkChatInterval(2)).toBe(true);
 
   const now = vi.spyOn(Date, 'now').mockReturnValue(1_000_000);
-  expect(rules.refuseInWorld('你好')).toBe('');
-  expect(rules.refuseInWorld('加我 扣扣 一二三')).toBe('禁言10分钟');
+  expect(rules.silenceAdvertiser('你好')).toBe('');
+  expect(rules.silenceAdvertiser('加我 扣扣 一二三')).toBe('禁言10分钟');
   now.mockReturnValue(1_030_000);
-  expect(rules.refuseInWorld('你好')).toBe('剩09分30秒');
+  expect(rules.silenceAdvertiser('你好')).toBe('剩09分30秒');
   now.mockReturnValue(1_600_000);
-  expect(rules.refuseInWorld('你好')).toBe('');
+  expect(rules.silenceAdvertiser('你好')).toBe('');
   RoleModel.ins().info.viplevel = 1;
-  expect(rules.refuseInWorld('加我 一二三')).toBe('');
+  expect(rules.silenceAdvertiser('加我 一二三')).toBe('');
 });
 
-it('knows numbers that are spelled to get past it', () => {
+it('recognises numbers that are written with other characters', () => {
   const filter = new ChatFilter();
   const cases: [text: string, strict: boolean, loose: boolean][] = [
     ['好 1', false, false],

@@ -12,54 +12,30 @@ import { SceneService } from '../../world/SceneService';
 import { flyByTransfer, followOn } from '../../world/travel';
 import { PLAYER_MENU } from './chatMarkup';
 
-/** The map where players of several servers meet, and the way there. */
-const [MEETING_MAP, TO_MEETING] = [190, 195];
+/** The map on which players of several servers meet. */
+const MEETING_MAP = 190;
+/** Id of the transfer that leads there. */
+const MEETING_TRANSFER = 195;
 const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
 
-function goTo([scene, x, y]: readonly number[]): void {
-  if (!scene) return;
-  if (GConst.IS_SPANBATTLE) {
-    notices.tip('跨服期间无法传送');
-    return;
-  }
-  const link = [TEXTLINK_TRACE_SCENE, scene, x, y].join();
-  if (scene === GConst.curSceneId) {
-    textLinks.follow(link);
-    return;
-  }
-  const name = ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
-  const question = Lang.get('chat_chuansong', name, x, y);
-  const go = () => followOn(scene, () => SceneService.ins().reqInfoTran(scene, x, y), link);
-  notices.confirm(question, followChatLink, go);
-}
+/** Handles a link of the chat. `fields` are the parts of the link behind its first word. */
+type LinkHandler = (fields: readonly string[], link: string) => void;
 
-/** Follows a link on the map where servers meet; from elsewhere the player is led there first. */
-function goToMeeting(link: string): void {
-  if (GConst.IS_SPANBATTLE) textLinks.follow(link);
-  else followOn(MEETING_MAP, () => flyByTransfer(TO_MEETING), link);
-}
-
-/** What links in lines do, by their first word. Features add theirs; nothing else that a line asks for is done. */
-export const chatAnswers: Record<string, (fields: readonly string[], link: string) => void> = {
+/**
+ * The handlers of links in the chat, by the first word of the link. Other features add theirs. Any other link is
+ * ignored: a player could have written it.
+ */
+export const chatLinkHandlers: Record<string, LinkHandler> = {
   thing: (fields) => TipManager.ins().showPopItemTip(linkedItem('thing', fields)),
   sthing: (fields) => TipManager.ins().showPopItemTip(linkedItem('sthing', fields)),
-  gps: (fields) => goTo(fields.map(Number)),
-  position([head, ...place]) {
-    if (head !== TEXTLINK_TRACE_SCENE) return;
-    const link = [head, ...place.map(Number)].join(',');
-    if (Number(place[0]) === MEETING_MAP) goToMeeting(link);
-    else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
-    else textLinks.follow(link);
-  },
-  operate(_fields, link) {
-    if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
-    else textLinks.follow(link);
-  },
-  player: ([id, name]) =>
-    PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
+  gps: (fields) => goToSharedPlace(fields.map(Number)),
+  position: ([action, ...place]) => goToPosition(action, place.map(Number)),
+  operate: (_fields, link) => openWindow(link),
+  player: openPlayerMenu,
+  [PLAYER_MENU]: openPlayerMenu,
 };
-chatAnswers[PLAYER_MENU] = chatAnswers.player;
 
+/** Handles a click on a link in the chat: opens a web page, or calls the handler of the link. */
 export function followChatLink(href: string): void {
   if (/^https?:\/\//.test(href)) {
     if (!Host.openWeb(href)) notices.tip('无法打开该网页');
@@ -67,5 +43,47 @@ export function followChatLink(href: string): void {
   }
   const link = href.replace(/^event:/, '');
   const [head, ...fields] = link.split(',');
-  if (Object.hasOwn(chatAnswers, head)) chatAnswers[head](fields, link);
+  if (Object.hasOwn(chatLinkHandlers, head)) chatLinkHandlers[head](fields, link);
+}
+
+/** Leads to a place that a player has shared. If it is on another map, the player is asked before he flies there. */
+function goToSharedPlace([map, x, y]: readonly number[]): void {
+  if (!map) return;
+  if (GConst.IS_SPANBATTLE) {
+    notices.tip('跨服期间无法传送');
+    return;
+  }
+  const link = [TEXTLINK_TRACE_SCENE, map, x, y].join();
+  if (map === GConst.curSceneId) {
+    textLinks.follow(link);
+    return;
+  }
+  const mapName = ConfigData.ins().WorldMapInfo[map]?.areaName ?? '';
+  const fly = () => followOn(map, () => SceneService.ins().reqInfoTran(map, x, y), link);
+  notices.confirm(Lang.get('chat_chuansong', mapName, x, y), followChatLink, fly);
+}
+
+/** Leads to a place that a text of the server names. */
+function goToPosition(action: string, place: readonly number[]): void {
+  if (action !== TEXTLINK_TRACE_SCENE) return;
+  const link = [action, ...place].join();
+  const isOnMeetingMap = place[0] === MEETING_MAP;
+  if (isOnMeetingMap) goToMeetingMap(link);
+  else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
+  else textLinks.follow(link);
+}
+
+/** Follows a link on the map on which several servers meet. A player who isn't there yet flies there first. */
+function goToMeetingMap(link: string): void {
+  if (GConst.IS_SPANBATTLE) textLinks.follow(link);
+  else followOn(MEETING_MAP, () => flyByTransfer(MEETING_TRANSFER), link);
+}
+
+function openWindow(link: string): void {
+  if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
+  else textLinks.follow(link);
+}
+
+function openPlayerMenu([id, name]: readonly string[]): void {
+  PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name });
 }

@@ -6,152 +6,151 @@ import { GameTextLink, WEB_LINK } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { escapeMarkup, plainText } from '../../toolkit';
+import { escapeMarkup } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
+import { eventLink } from './playerText';
 import type { SChatInfo } from './SChatInfo';
 
-/** Head of the links that open a player's menu. */
+/** The first field of links that open a player's menu. */
 export const PLAYER_MENU = 5;
 
 const TEXT_COLOR = `#${ColorConst.CHAT_TXT_COLOR_VALUE.toString(16)}`;
+const PLACE_COLOR = '#ffcc00';
+/** Stands for a place on a map that players can't link to. */
 const UNKNOWN_PLACE = '......';
-/** The kind of teams that are made for nothing special. */
+/** The type of teams without a goal, in `TeamCfg`. */
 const ANY_GOAL = 1;
+/** Names of the ranks in a guild, by `guildPost`. */
 const POSTS = ['会长', '副会长', '长老', '成员'];
-
-const eventLink = (target: string, text: string) => `<a href='event:${target}'>${text}</a>`;
-
-/** How a mentioned name travels; all other tags in a player's words are shown as they were typed. */
-const MENTION = /<a href='event:1'>(@[^<>]*)<\/a>/g;
-const mentionText = (call: string) => eventLink('1', HtmlText.createColor(call, '#ffcc00'));
-const SHOWN_MENTION = new RegExp(mentionText('@[^<>]*'), 'g');
-
-/** `caller` is the id of the player who calls, and his name after a comma. */
-const callText = (name: string, boss: string, map: number | string, caller: string) =>
-  `<font color='#f3b650'>${name}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${boss}</font>，请速来协助！` +
-  `<a href='event:operate,999,${map},${caller}'><font color='#5cac54'>&nbsp;立即前往</font></a>`;
-/** Some clients leave the name out of the link. */
-const HELP_CALL = new RegExp(`^${callText('([^<>]*)', '([^<>]*)', '(\\d+)', '(\\d+)(?:,[^<>]*)?')}$`);
-
-/** A call for help with a boss, as the client itself writes it. */
-export function helpCall(name: string, boss: string, map: number | string, player: number | string): string {
-  const clean = (text: string) => escapeMarkup(plainText(text));
-  return callText(clean(name), clean(boss), map, `${player},${clean(name)}`);
-}
-
-/** Kinds of writers. */
-const isMaster = ({ userType, cmdID }: SChatInfo) =>
-  (userType === 2 || userType === 5) && cmdID !== Chat.CHAT_CHANNEL_TEAM;
-const isOwnWhisper = ({ userType, sendId }: SChatInfo) =>
-  userType === 4 || userType === 5 || sendId === GConst.MYID;
-
-/** The player wrote it; private lines bear the name of the other party, whoever did. */
-export const isOwnLine = (line: SChatInfo): boolean =>
-  line.cmdID === Chat.CHAT_CHANNEL_PEOPLE ? isOwnWhisper(line) : line.id === GConst.MYID;
 
 const lang = ZelLang.getLang;
 
-const hasWays = (scene: number) => ClientMovieManager.ins().getPortsBySceneId(scene) !== undefined;
-const placeText = (scene: string, x: string, y: string) =>
-  `${ConfigData.ins().WorldMapInfo[Number(scene)]?.areaName ?? ''} ( ${x}, ${y} )`;
+// The text of a line
 
-function toPlace(_whole: string, scene: string, x: string, y: string): string {
-  if (!hasWays(Number(scene))) return UNKNOWN_PLACE;
-  const place = HtmlText.createColor(placeText(scene, x, y), '#ffcc00');
-  const link = eventLink(`gps,${scene},${x},${y}`, place);
+interface MarkupOptions {
+  /** Whether the line belongs to the system channel. Only there, texts may link to web pages. */
+  isSystem: boolean;
+  /** Whether several spaces in a row stay. */
+  keepsSpaces?: boolean;
+  /** Whether the server has written the text. Its markers for players, windows and so on are replaced by links. */
+  isFromServer: boolean;
+}
+
+/** Turns the text of a line into rich text: replaces the markers for places, teams, items and emojis. */
+export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: MarkupOptions): string {
+  let markup = text;
+  if (isSystem) markup = markup.replace(WEB_LINK, webLink);
+  else if (!keepsSpaces && !text.includes('position'))
+    markup = markup.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
+  markup = isFromServer ? GameTextLink.convertLuaStr(markup) : GameTextLink.convertPlayerText(markup);
+  markup = markup
+    .replace(/@ZELgps,(\d+),(\d+),(\d+),(.*?)LEZ@/gi, placeLink)
+    .replace(/@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@/gi, teamLink);
+  return Chat.convertE(markup);
+}
+
+/** Like `toMarkup`, for lines whose writer follows from the channel: the server on the system channel, else a player. */
+export function regMessage(text: string, isSystem: boolean, keepsSpaces = false): string {
+  return toMarkup(text, { isSystem, keepsSpaces, isFromServer: isSystem });
+}
+
+function webLink(_whole: string, label: string, address: string): string {
+  const text = HtmlText.createColor(`<u>${label}</u>`, '#00ff00');
+  return `<a href='${escapeMarkup(address)}' target='_blank'>${text}</a>`;
+}
+
+/** Whether lines can link to places on a map: it must have portals. */
+const hasPortals = (map: number) => ClientMovieManager.ins().getPortsBySceneId(map) !== undefined;
+
+const placeText = (map: string, x: string, y: string) =>
+  `${ConfigData.ins().WorldMapInfo[Number(map)]?.areaName ?? ''} ( ${x}, ${y} )`;
+
+function placeLink(_whole: string, map: string, x: string, y: string): string {
+  if (!hasPortals(Number(map))) return UNKNOWN_PLACE;
+  const place = HtmlText.createColor(placeText(map, x, y), PLACE_COLOR);
+  const link = eventLink(`gps,${map},${x},${y}`, place);
   return `${lang('chat_other5')}[${link}]${lang('chat_other8')}`;
 }
 
-function toTeam(_whole: string, scene: string, x: string, y: string, team: string, goal: string): string {
-  if (!hasWays(Number(scene))) return UNKNOWN_PLACE;
-  const place = HtmlText.createColor(`<u>[${placeText(scene, x, y)}]</u>`, '#ffcc00');
-  const join = HtmlText.createColor('<u>申请入队</u>', '#00ff00');
-  const there = eventLink(`gps,${scene},${x},${y}`, place);
+/** Writes an invitation to a team, with links to its place and for joining it. `goal` is '' for a team without a goal. */
+function teamLink(_whole: string, map: string, x: string, y: string, team: string, goal: string): string {
+  if (!hasPortals(Number(map))) return UNKNOWN_PLACE;
+  const place = HtmlText.createColor(`<u>[${placeText(map, x, y)}]</u>`, PLACE_COLOR);
+  const placeMarkup = eventLink(`gps,${map},${x},${y}`, place);
   const type = firstBy(ConfigData.ins().TeamCfg, { name: goal })?.type ?? ANY_GOAL;
-  const purpose = goal ? `挑战${goal}` : '等你加入';
-  return `我创建了战斗小队，在${there}${purpose}  ${eventLink(`jointeam,0,,${type},${team}`, join)}`;
+  const join = HtmlText.createColor('<u>申请入队</u>', '#00ff00');
+  const joinMarkup = eventLink(`jointeam,0,,${type},${team}`, join);
+  return `我创建了战斗小队，在${placeMarkup}${goal ? `挑战${goal}` : '等你加入'}  ${joinMarkup}`;
 }
 
-/** Keeps tags that a player typed from being taken for tags. */
-export function tameTags(text: string): string {
-  const call = HELP_CALL.exec(text);
-  if (call) return helpCall(call[1], call[2], call[3], call[4]);
-  const names: string[] = [];
-  const marked = text.replace(MENTION, (_whole, name: string) => `\uE000${names.push(name) - 1}\uE000`);
-  return escapeMarkup(marked).replace(/\uE000(\d+)\uE000/g, (_whole, i: string) =>
-    mentionText(names[Number(i)]),
-  );
-}
+// The writer of a line
 
-/** Whether a line calls a player. A marked name must be his whole one; who types it by hand may go on without a space. */
-export function isMentioned(name: string, message: string): boolean {
-  return (
-    message.includes(mentionText(`@${name}`)) ||
-    message.replace(SHOWN_MENTION, '').includes(`@${escapeMarkup(name)}`)
-  );
-}
+const isGameMaster = ({ userType, cmdID }: SChatInfo) =>
+  (userType === 2 || userType === 5) && cmdID !== Chat.CHAT_CHANNEL_TEAM;
 
-/** The rich text of a line. Only the server's own words hold marks for players, windows and the like. */
-export function regMessage(
-  text: string,
-  isSystem: boolean,
-  keepSpaces = false,
-  isServers = isSystem,
-): string {
-  let done = text;
-  if (isSystem) {
-    done = done.replace(
-      WEB_LINK,
-      (_whole, label: string, address: string) =>
-        `<a href='${escapeMarkup(address)}' target='_blank'>${HtmlText.createColor(`<u>${label}</u>`, '#00ff00')}</a>`,
-    );
-  } else if (!keepSpaces && !text.includes('position')) {
-    done = done.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
-  }
-  done = (isServers ? GameTextLink.convertLuaStr(done) : GameTextLink.convertPlayerText(done))
-    .replace(/@ZELgps,(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toPlace)
-    .replace(/@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toTeam);
-  return Chat.convertE(done);
-}
+const isOwnPrivateLine = ({ userType, sendId }: SChatInfo) =>
+  userType === 4 || userType === 5 || sendId === GConst.MYID;
 
-/** The writer's name with its badge; with a link it opens the menu of what can be done with the player. */
+/** Whether the own player has written a line. On a private line, `id` always belongs to the other player. */
+export const isOwnLine = (line: SChatInfo): boolean =>
+  line.cmdID === Chat.CHAT_CHANNEL_PEOPLE ? isOwnPrivateLine(line) : line.id === GConst.MYID;
+
+/**
+ * Writes the name of a line's writer, with his VIP level. With `withLink`, a click on the name opens the player's menu.
+ */
 export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean): string {
-  const tag = line.cmdID === Chat.CHAT_CHANNEL_SPANBATTLE ? (/s\d+·/i.exec(line.senderName)?.[0] ?? '') : '';
-  const name = escapeMarkup(line.senderName.replace(tag, ''));
-  const server = tag && HtmlText.createColor(tag, `#${ZelLang.getLang('chat_channelcolor18')}`);
-  const linked = (text: string) =>
-    withLink ? eventLink(`${PLAYER_MENU},${line.id},${tag}${name}`, text) : text;
-  if (isMaster(line)) return linked(lang('chat_other9', ZelLang.toMultiColor(`${tag}${name}`)));
+  // On the channel of several servers, names begin with the server: "s12·".
+  const isCrossServer = line.cmdID === Chat.CHAT_CHANNEL_SPANBATTLE;
+  const server = isCrossServer ? (/s\d+·/i.exec(line.senderName)?.[0] ?? '') : '';
+  const name = escapeMarkup(line.senderName.replace(server, ''));
+  const addLink = (text: string) =>
+    withLink ? eventLink(`${PLAYER_MENU},${line.id},${server}${name}`, text) : text;
+  if (isGameMaster(line)) return addLink(lang('chat_other9', ZelLang.toMultiColor(`${server}${name}`)));
 
-  const byChannel: Record<number, string> = {
-    [Chat.CHAT_CHANNEL_MINE_CAMP]: Chat.CHAT_COLOR_61,
-    [Chat.CHAT_CHANNEL_WORLD_CAMP]: Chat.CHAT_COLOR_62,
-  };
   const badge = vip > 0 ? lang('vip', GConst.vipchargeColor[vip] ?? '', vip) : '';
-  const colour = badge && !withLink ? Chat.SELFR_COLOR : (byChannel[line.cmdID] ?? Chat.SENDER_COLOR);
-  return `${badge}${linked(`${server}${HtmlText.createColor(name, colour)}`)}`;
+  const serverText = server && HtmlText.createColor(server, `#${lang('chat_channelcolor18')}`);
+  const color = badge && !withLink ? Chat.SELFR_COLOR : nameColorOf(line.cmdID);
+  return `${badge}${addLink(`${serverText}${HtmlText.createColor(name, color)}`)}`;
 }
 
-/** The whole line in one: channel, writer and words. */
+function nameColorOf(channel: number): string {
+  if (channel === Chat.CHAT_CHANNEL_MINE_CAMP) return Chat.CHAT_COLOR_61;
+  if (channel === Chat.CHAT_CHANNEL_WORLD_CAMP) return Chat.CHAT_COLOR_62;
+  return Chat.SENDER_COLOR;
+}
+
+// The whole line
+
+/** Writes a whole line: its channel, its writer and its text. */
 export function makeLineText(line: SChatInfo): string {
-  const { cmdID, senderName, message, id, vip } = line;
+  const { cmdID, senderName, message } = line;
   if (!message) return '';
-  const title = Lang.get(`chat_title_${cmdID}`);
-  if (cmdID === Chat.CHAT_CHANNEL_SYSTEM || !senderName) return `${title}${message}`;
-  const withLink = id !== GConst.MYID && cmdID !== Chat.CHAT_CHANNEL_SPANBATTLE;
-  const who =
-    cmdID === Chat.CHAT_CHANNEL_PEOPLE
-      ? lang(isOwnWhisper(line) ? 'chat_other6' : 'chat_other7', toVipColorName(line, vip, true))
-      : toVipColorName(line, vip, withLink);
-  return `${HtmlText.createColor(`${title}${who}`, TEXT_COLOR)}：${HtmlText.createColor(message, TEXT_COLOR)}`;
+  const channel = Lang.get(`chat_title_${cmdID}`);
+  if (cmdID === Chat.CHAT_CHANNEL_SYSTEM || !senderName) return `${channel}${message}`;
+  const heading = HtmlText.createColor(`${channel}${writerText(line)}`, TEXT_COLOR);
+  return `${heading}：${HtmlText.createColor(message, TEXT_COLOR)}`;
 }
 
-/** The name over a bubble; over an own private line, whom it is for. */
+/** The writer's name. On a private line also who talks to whom: "You to Anna" or "Anna to you". */
+function writerText(line: SChatInfo): string {
+  const { cmdID, id, vip } = line;
+  if (cmdID === Chat.CHAT_CHANNEL_PEOPLE) {
+    const name = toVipColorName(line, vip, true);
+    return lang(isOwnPrivateLine(line) ? 'chat_other6' : 'chat_other7', name);
+  }
+  const withLink = id !== GConst.MYID && cmdID !== Chat.CHAT_CHANNEL_SPANBATTLE;
+  return toVipColorName(line, vip, withLink);
+}
+
+/**
+ * Writes the name above a speech bubble: the writer, on the guild's channel with his rank. Above a private line of the
+ * own player it is the receiver.
+ */
 export function getHeadTitle(line: SChatInfo): string {
   const { senderName, cmdID, guildPost } = line;
   const name = escapeMarkup(senderName);
-  if (cmdID === Chat.CHAT_CHANNEL_PEOPLE && isOwnWhisper(line)) return lang('chat_other6', name);
+  if (cmdID === Chat.CHAT_CHANNEL_PEOPLE && isOwnPrivateLine(line)) return lang('chat_other6', name);
   if (cmdID !== Chat.CHAT_CHANNEL_FACTION) return name;
   return `${name}${HtmlText.createColor(`(${POSTS[guildPost] ?? POSTS[3]})`, '#42a8ef')}`;
 }

@@ -11,24 +11,30 @@ import { ChatService } from './ChatService';
 import { ChatTools } from './ChatTools';
 import { ChatWin } from './ChatWin';
 
-const OWN_PHRASES = 2;
+/** The page of the quick phrases in the chat's tools. */
+const PHRASES = 2;
 
-/** Brings the chat and all that the server says in words. */
+/** Adds the chat. */
 export function contribute(): void {
-  registries.services.add('chat', () => ChatService.ins());
-  registries.windows.register(GConst.WINDOW_MODULE_CHAT, ChatWin);
-  registries.interfaceReady.add('chat', () => {
-    Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
-    Packages.bind(UI_ChatTools.URL, ChatTools);
-    Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
-  });
-  broadcastShown.add((text) => ChatService.ins().tellSystem(text));
+  const { services, windows, interfaceReady } = registries;
+  services.add('chat', () => ChatService.ins());
+  windows.register(GConst.WINDOW_MODULE_CHAT, ChatWin);
+  interfaceReady.add('chat', bindComponents);
+  broadcastShown.add((text) => ChatService.ins().addSystemLine(text));
   otherSettings.chatEdit = {
-    read: () => ChatModel.ins().getQuckMsg(OWN_PHRASES),
-    restore(phrases) {
-      if (Array.isArray(phrases) && phrases.length > 0)
-        ChatModel.ins().updateServerQuickAry(phrases.map(String));
-      else ChatModel.ins().initQuick();
-    },
+    read: () => ChatModel.ins().getQuckMsg(PHRASES),
+    restore: restorePhrases,
   };
+}
+
+function bindComponents(): void {
+  Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
+  Packages.bind(UI_ChatTools.URL, ChatTools);
+  Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
+}
+
+/** The player's settings have arrived. They contain his phrases if he has ever edited them. */
+function restorePhrases(phrases: unknown): void {
+  if (Array.isArray(phrases) && phrases.length > 0) ChatModel.ins().updateServerQuickAry(phrases.map(String));
+  else ChatModel.ins().initQuick();
 }

@@ -1,7 +1,7 @@
 import { RoleModel } from '../../model/role/RoleModel';
 import { Chat } from './Chat';
 
-/** Somebody whom a line can mention. */
+/** A player who can be mentioned in a line. */
 export interface Person {
   name: string;
   level: number;
@@ -9,25 +9,28 @@ export interface Person {
   job: number;
 }
 
-/** Those whom a channel reaches. */
+/** The players who read the lines of a channel. */
 interface Audience {
   list(): readonly Person[];
-  /** Asks the server for the newest list. */
+  /** Asks the server for the present list. */
   refresh?(): void;
 }
 
-/** By channel; the features that know these people fill it. */
+/** The players who can be mentioned, by channel. The features for guilds and teams add theirs. */
 export const audiences = new Map<number, Audience>();
 
-/** Whether the player has the guild or the team that a channel is for: there he can mention and pat people. */
-export function hasCompany(channel: number): boolean {
+/**
+ * Whether a channel belongs to the player's guild or team. On these channels he can mention and pat other players.
+ * Returns false if he is in no guild or team.
+ */
+export function isOwnGroup(channel: number): boolean {
   const { guildid, groupid } = RoleModel.ins().info;
   if (channel === Chat.CHAT_CHANNEL_FACTION) return guildid > 0;
   return channel === Chat.CHAT_CHANNEL_TEAM && groupid > 0;
 }
 
-/** Tests of a sender whose words the player doesn't want to hear. */
-export const unheard: ((player: number) => boolean)[] = [];
+/** Functions that return whether a player's lines are hidden, by his id. Other features add theirs. */
+export const muteRules: ((playerId: number) => boolean)[] = [];
 
-/** Each finds the player of a name among those whom a feature knows. */
-export const acquaintances: ((name: string) => number | undefined)[] = [];
+/** Functions that find the id of a player by his name. Other features add theirs, for the players whom they know. */
+export const nameLookups: ((name: string) => number | undefined)[] = [];

@@ -2,7 +2,7 @@ import { GConst } from '../../core/GConst';
 import { provide } from '../../core/provide';
 import { registries } from '../../core/registries';
 import { playerMenus } from '../../ui/menus/playerMenus';
-import { acquaintances, unheard } from '../chat/people';
+import { muteRules, nameLookups } from '../chat/people';
 import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
@@ -45,7 +45,7 @@ function addFriendsAndMail(): void {
 function addPlayerMenus(): void {
   provide(playerMenus, { entries: playerMenu, act: actOnPlayer });
   // Messages of blocked players aren't shown.
-  unheard.push((id) => FriendModel.ins().hasBlack(id));
+  muteRules.push((id) => FriendModel.ins().hasBlack(id));
   // In the chat, the player can write to friends, enemies and chat partners by their names.
-  acquaintances.push((name) => FriendModel.ins().findByName(name));
+  nameLookups.push((name) => FriendModel.ins().findByName(name));
 }

@@ -21,7 +21,7 @@ import { Chat } from '../../chat/Chat';
 import { ChatModel } from '../../chat/ChatModel';
 import { ChatService } from '../../chat/ChatService';
 import { ChatTools } from '../../chat/ChatTools';
-import { unheard } from '../../chat/people';
+import { muteRules } from '../../chat/people';
 import { EmailEx } from '../mail/EmailEx';
 import { actOnPlayer } from '../menus/playerActions';
 import { playerMenu } from '../menus/playerMenus';
@@ -60,7 +60,7 @@ vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(tex
 const model = FriendModel.ins();
 const service = FriendService.ins();
 ChatService.ins();
-unheard.push((id) => FriendModel.ins().hasBlack(id));
+muteRules.push((id) => FriendModel.ins().hasBlack(id));
 model.requestOpened.add(showRequest);
 Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 

@@ -8,7 +8,7 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { Chat } from '../../chat/Chat';
-import { chatAnswers } from '../../chat/chatLinks';
+import { chatLinkHandlers } from '../../chat/chatLinks';
 import { audiences } from '../../chat/people';
 import { ApplyPlyaList } from './ApplyPlyaList';
 import { askToJoin } from './askToJoin';
@@ -53,7 +53,7 @@ export function contribute(): void {
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins().getTeamAry() });
-  chatAnswers.jointeam = ([leader, name, type, team]) =>
+  chatLinkHandlers.jointeam = ([leader, name, type, team]) =>
     askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) });
   sceneEntered.add(updateTeamPanel);
 }

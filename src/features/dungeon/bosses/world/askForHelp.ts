@@ -6,7 +6,7 @@ import { RoleModel } from '../../../../model/role/RoleModel';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';
-import { helpCall } from '../../../chat/chatMarkup';
+import { helpCall } from '../../../chat/playerText';
 import { WorldBossService } from './WorldBossService';
 
 /** Time between two messages in the guild's chat. */
