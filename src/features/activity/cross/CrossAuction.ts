@@ -66,7 +66,7 @@ export class CrossAuction {
     return this.index === this.auctionAry.length - 1;
   }
 
-  /** Sets the end of the auction, from which the other times follow. */
+  /** Sets the end of the auction. Its beginning and the time for the first lot are calculated from it. */
   upActEndTime(end: number): void {
     this.auctinEndTimes = end;
     const [auctionSeconds] = ConfigData.ins().CommonParams[AUCTION_SECONDS_ROW]?.Params ?? [];

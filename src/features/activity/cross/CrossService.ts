@@ -153,7 +153,7 @@ export class CrossService extends BaseService {
     this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
   }
 
-  /** The current lot, the highest bids on all lots, and the end of the pause and of the bidding. */
+  /** Handles the state of the auction: the current lot, the highest bid on each lot, and the times. */
   private onBids(payload: GameByteArray): void {
     const { auction } = CrossModel.ins();
     auction.currPaiIdx = payload.readInt32();

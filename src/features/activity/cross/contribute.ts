@@ -33,7 +33,7 @@ import { SpanBattleService } from './SpanBattleService';
 const AUCTION = GConst.WINDOW_MODULE_CROSS_AUCTION;
 const DEMON_GOD = GConst.WINDOW_MODULE_CROSS_YAO;
 const HANG_UP = GConst.WINDOW_MODULE_BATTLEHANGUPVIEW;
-/** The window of the hang-up maps has two icons. Each one opens a tab, by the icon's row in `SystemOpenBtnInfo`. */
+/** The tab that each icon of the hang-up maps opens, by the icon's row in the table `SystemOpenBtnInfo`. */
 const HANG_UP_TABS: Record<number, number> = { 104: 0, 106: 1 };
 
 /** Adds the cross-server activities: the hang-up maps, the demon god with the auction of his loot, and flag fights. */

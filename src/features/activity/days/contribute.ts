@@ -19,7 +19,7 @@ import { addPeerlessTower } from './peerlessTower';
 
 /** The sub-command with which the client asks the server to take the player to an activity. */
 const JOIN = { type: 18, sub: 2 };
-/** The activities that are joined in this way: the text of the request, by their route. */
+/** The text of the request to join, by the route of the activity. */
 const JOIN_TEXTS: Readonly<Record<number, string>> = { [RED_BAGS]: '1', 115: '2' };
 /** Routes of activities whose map players can enter only after the beginning. */
 const CLOSED_BEFORE_START = [109, 119];

@@ -11,12 +11,11 @@ interface Requirement {
   turn: number;
 }
 
-// The kinds of opening rules (`openType`).
-/** Rules that need a level. */
+/** `openType` of opening rules that need a level. */
 const LEVEL = [1, 10, 11, 104];
-/** Rules that need a reincarnation level. */
+/** `openType` of opening rules that need a reincarnation level. */
 const TURN = [15, 102];
-/** The rule that needs a reincarnation level and a level. */
+/** `openType` of opening rules that need a reincarnation level and a level. */
 const TURN_AND_LEVEL = 105;
 
 /** Reads the requirement of an opening rule. Returns `undefined` for a rule that doesn't need a level. */

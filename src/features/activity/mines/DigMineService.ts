@@ -16,8 +16,9 @@ const DIG_REFUSALS: Record<number, string> = {
   3: '不在活动时间',
   4: '次数不够',
 };
-/** The fields `action` and `outcome` in the result of a fight. */
+/** The values of `action` in the result of a fight. */
 const Action = { rob: 1, takeBack: 2 } as const;
+/** The value of `outcome` in the result of a fight that the player has won. */
 const WON = 1;
 
 /** Digs in mines, and robs the mines of other players. */

@@ -9,7 +9,7 @@ import { ServerStartActModel } from './ServerStartActModel';
 /** Id of the effect on a reward that can be claimed. */
 const CLAIMABLE_LIGHT = 2;
 
-/** A reward of a level race, with the number of rewards that are left for other players. */
+/** A reward of a level race. It also shows how many players can still get the reward. */
 export class LevelCell extends UI_LevelCell {
   private row!: LevelRankRow;
 

@@ -17,7 +17,7 @@ const model = () => ServerStartActModel.ins();
 
 /** The tab of the money tree. The player gets gold when he shakes it. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
-  /** Prevents that a double click pays for a second shake. */
+  /** Ignores a click just after the price has changed, so that a double click doesn't pay for a second shake. */
   private readonly clickGuard = new ClickGuard<'shake'>();
 
   protected override onConstruct(): void {

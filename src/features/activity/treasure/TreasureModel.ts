@@ -73,7 +73,7 @@ export class TreasureModel extends BaseClass {
     return this.prizes;
   }
 
-  /** The number of draws for the last reward of the day. */
+  /** How many draws the last reward of the day needs. */
   getMaxCount(): number {
     return Math.max(0, ...Object.values(ConfigData.ins().TreasureDaily).map(({ drawTime }) => drawTime));
   }

@@ -75,7 +75,7 @@ export class AchievementItem extends UI_Button6 {
     const state = AchievementModel.ins().stateOf(row);
     if (state !== AchieveState.open) this.stopRefresh();
     this.m_num.text = progressText(row);
-    // Rewards of a chain are claimed one after the other. The next one is always the head of the chain.
+    // The player claims the rewards of a chain one after the other. Only the first row of the chain has a button for that.
     const mustWait = row.styleType !== StyleType.head && state === AchieveState.claimable;
     this.m_view.selectedIndex = mustWait ? AchieveState.open : state;
     this.m_c2.selectedIndex = state === AchieveState.claimed ? 1 : 0;

@@ -12,7 +12,7 @@ const MAX_MEMBERS = 3;
 /** Logged if a row has the wrong class. */
 const WRONG_CLASS = '成就子项初始化未完成，子项序列号：';
 
-/** Makes the rows of the list objects of `AchievementItem`. */
+/** Connects the rows of the list with the class `AchievementItem`. */
 export const AchievementBinderEx = {
   bindAll: (): void => Packages.bind(UI_Button6.URL, AchievementItem),
 };

@@ -48,7 +48,7 @@ const sendAchievements = (lifetime: number[][], daily: number[][] = [], claimed:
       }),
     ),
   );
-/** The achievements that are shown for their chains. */
+/** The id and the state of each achievement that is shown. There is one for each chain. */
 const heads = () => model.showAchInfo.map(({ id, achieveState }) => [id, achieveState]);
 const onDay = (day: number) => {
   info.openTime = 1_000_000;
