@@ -1,9 +1,7 @@
-import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { TowerEvent } from '../../core/events/TowerEvent';
-import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { serverDate, serverNow } from '../../core/serverDate';
@@ -14,7 +12,6 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { IllusionStay } from '../../model/map/IllusionStay';
-import { isFlagFightMode } from '../../model/map/mapKinds';
 import { RoleModel } from '../../model/role/RoleModel';
 import { LONGEST_ANSWER_MS } from '../../net/Question';
 import { tower } from '../../play/tower';
@@ -23,97 +20,45 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { SceneService } from '../../world/SceneService';
 import { leaveTeamTower } from '../dungeon/tower/leaveTeamTower';
+import { findRule, Page, Place, type RevivalRule, teamTowerPrice, worldBossPrice } from './revivalRules';
 
-/** What the death notice tells: five bytes, the price of staying here, the killer and the free revivals. */
-type DeathNotice = [number, number, number, number, number, cost: number, killer: string, free: number];
-
-/** Where the player comes to life again. */
-enum Place {
-  safe = 0,
-  here = 1,
-}
-
-/** Pages of the window, by the kind of map. */
-enum Page {
-  usual = 0,
-  idle = 1,
-  peerless = 2,
-  team = 3,
-  demon = 4,
-  flag = 5,
-  boss = 6,
-  forced = 7,
-}
-
-interface Mode {
-  page: Page;
-  isNow: (free: number) => boolean;
-  /** Until the player is revived by itself, and where. */
-  seconds?: number;
-  ends?: Place;
-}
-
-const scene = () => GConst.curSceneId;
-const row = () => ConfigData.ins().WorldMapInfo[scene()];
-const DEMON_SCENES: readonly number[] = [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1];
-const SENT_BACK = 2;
-
-/** The first that fits the map decides. */
-const MODES: readonly Mode[] = [
-  { page: Page.idle, isNow: () => GConst.SCENE_CROSS_GUAJI_ARR.includes(scene()), seconds: 60 },
-  { page: Page.boss, isNow: () => BaseSceneManager.OnWorldBossMap, seconds: 10 },
-  {
-    page: Page.peerless,
-    isNow: (free) => tower.isWuShuang && free > 0,
-    seconds: 10,
-    ends: Place.here,
-  },
-  { page: Page.team, isNow: () => scene() === GConst.SCENE_TEAM_TOWER },
-  { page: Page.demon, isNow: () => DEMON_SCENES.includes(scene()), seconds: 20, ends: Place.here },
-  { page: Page.flag, isNow: () => isFlagFightMode(), seconds: 30 },
-  { page: Page.forced, isNow: () => row()?.resurrection === SENT_BACK, seconds: 15 },
-  { page: Page.usual, isNow: () => row() !== undefined, seconds: 10 },
+/** The server's message about the player's death. The numbers without a name aren't used. */
+type DeathMessage = [
+  number,
+  number,
+  maxRevivals: number,
+  usedRevivals: number,
+  number,
+  price: number,
+  killer: string,
+  freeRevivals: number,
 ];
 
-/** Rows of `CommonParams` with prices. */
-const BOSS_PRICE = 109;
-const TEAM_PRICE = 26;
-const priceIn = (id: number) => ConfigData.ins().CommonParams[id]?.Params?.[0] ?? 0;
-
-/** Seconds that a paid revival takes. */
+/** Seconds between the payment of a revival in place and the revival. */
 const GOLD_TIME = 3;
 const SECOND_MS = 1000;
+/** Time between two attempts to load the window. */
 const RELOAD_MS = 3000;
-const LONGEST_NAME = 6;
-const SAFE = '安全复活';
-const HERE = '原地复活';
-
-const tinted = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
-
-function whenText(): string {
-  const { month, day } = serverDate();
-  return ZelLang.getLang('revive_killed', month, day, timeText(serverNow(), true));
-}
-
-/** The mark in parentheses at the end of a long name says where it comes from. */
-function killerText(killer: string, isBoss: boolean): string {
-  const name = escapeMarkup(killer.length > LONGEST_NAME ? killer.replace(/\(.*\)/, '') : killer);
-  if (isBoss) return `很不幸，您未能躲过&nbsp;${name}&nbsp;的致命一击，被其夺走了归属权`;
-  return `${tinted('很不幸，您未能躲过')}&nbsp;${name}&nbsp;${tinted('的致命一击')}`;
-}
+/** Longer names of killers lose the part in parentheses. */
+const MAX_NAME_LENGTH = 6;
+const REVIVE_SAFE = '安全复活';
+const REVIVE_HERE = '原地复活';
 
 /**
- * Asks a fallen player where to come to life again; after a while the map decides. Until he lives or is elsewhere the
- * window stays: nothing else would let him ask again.
+ * Opens when the player has died. He chooses where he is revived. If he doesn't, most maps revive him after some time.
+ * The window stays open until he lives or is on another map, because nothing else lets him ask for a revival.
  */
 export class ReviveView extends BaseView<UI_ReviveView> {
-  private mode: Mode | undefined;
-  /** Seconds left before the player is revived by itself; on idle maps, before it may be. */
+  /** The rule for the map on which the player died. */
+  private rule: RevivalRule | undefined;
+  /** Seconds until the player is revived automatically. On hang-up maps, seconds until he may be revived. */
   private timeindex = 0;
+  /** Seconds until a paid revival. */
   private goldTimes = GOLD_TIME;
+  /** Price of a revival in place, in ingots. */
   private needGold = 0;
-  /** Takes back the question that the player is asked before it leaves. */
-  private endQuestion = () => {};
+  /** Closes the question whether the player really wants to leave the map. */
+  private closeQuestion = () => {};
 
   constructor() {
     super(UI_ReviveView);
@@ -125,54 +70,55 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override InitUI(): void {
     const { m_revivebtn1, m_revivebtn2, m_btnExit, m_costMoney } = this.view;
-    m_revivebtn1.onClick(this, this.onSafe);
-    m_revivebtn2.onClick(this, this.onHere);
-    m_btnExit.onClick(this, this.onLeave);
+    m_revivebtn1.onClick(this, this.onSafeClick);
+    m_revivebtn2.onClick(this, this.onHereClick);
+    m_btnExit.onClick(this, this.leaveTower);
     m_costMoney.m_icon.url = ResUrl.getItemIconUrlByid(ItemConst.YUAN_BAO);
   }
 
   override show(): void {
     super.show();
-    // Also while it is still loading.
+    // `onShown` would be too late: the player may be revived while the window is still loading.
     this.scope.on(operationEvents.GET_REVIVE, this.hide);
     this.scope.on(GameEvent.CHANGE_MAP, this.hide);
   }
 
   override onShown(): void {
-    this.scope.on(TowerEvent.TEAM_FALLEN, this.showTeam);
+    this.scope.on(TowerEvent.TEAM_FALLEN, this.showTeamRevivals);
     this.notify(SceneEvent.UPDATE_ATTACK, 0);
   }
 
+  /** Shows the data of a death, and starts the countdown. */
   override onUpdate(): void {
     const { view } = this;
-    const [, , times, used, , cost, killer, free] = this.data as DeathNotice;
-    this.mode = MODES.find(({ isNow }) => isNow(free)) ?? this.mode;
-    const { page = Page.usual, seconds = 0 } = this.mode ?? {};
-    this.needGold = page === Page.team ? priceIn(TEAM_PRICE) : cost;
+    const [, , maxRevivals, usedRevivals, , price, killer, freeRevivals] = this.data as DeathMessage;
+    this.rule = findRule(freeRevivals) ?? this.rule;
+    const { page = Page.ordinary, seconds = 0 } = this.rule ?? {};
+    this.needGold = page === Page.teamTower ? teamTowerPrice() : price;
     this.goldTimes = GOLD_TIME;
     this.stopTimers();
-    this.showPaying(false);
-    this.allow(true);
+    this.showPaidRevival(false);
+    this.enableButtons(true);
     view.m_c1.selectedIndex = page;
-    view.m_Timetxt.text = whenText();
-    view.m_Killertxt.text = killerText(killer, page === Page.boss);
+    view.m_Timetxt.text = deathTimeText();
+    view.m_Killertxt.text = page === Page.worldBoss ? bossKillerText(killer) : killerText(killer);
     view.m_CostTxt.text = `${this.needGold}`;
-    view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;
-    view.m_ReviveTimesTxt.text = `${times - used}`;
-    view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${free}</font>次`;
-    this.showTeam(0);
-    view.m_revivebtn1.title = SAFE;
+    view.m_costNum.text = `${worldBossPrice()}`;
+    view.m_ReviveTimesTxt.text = `${maxRevivals - usedRevivals}`;
+    view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${freeRevivals}</font>次`;
+    this.showTeamRevivals(0);
+    view.m_revivebtn1.title = REVIVE_SAFE;
     this.timeindex = seconds;
     if (seconds === 0) return;
     this.showTime();
-    this.scope.loop(SECOND_MS, this.onSecond);
+    this.scope.loop(SECOND_MS, this.countDown);
   }
 
   override onHide(): void {
-    this.endQuestion();
+    this.closeQuestion();
   }
 
-  /** Nothing else brings the fallen back: it is loaded until it comes. */
+  /** Loads the window again and again: without it, the player can't be revived. */
   protected override onLoadFailed(): void {
     super.onLoadFailed();
     TimerManager.once(RELOAD_MS, this, this.showAgain);
@@ -182,52 +128,61 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     if (BaseSceneManager.myPlayer.isDead()) this.show();
   }
 
-  private onSecond(turns = 1): void {
+  // The automatic revival
+
+  private countDown(turns = 1): void {
     this.timeindex = Math.max(this.timeindex - turns, 0);
     this.showTime();
     if (this.timeindex > 0) return;
-    TimerManager.clear(this, this.onSecond);
-    if (this.mode?.page !== Page.idle) this.revive(this.mode?.ends ?? Place.safe);
+    TimerManager.clear(this, this.countDown);
+    // On hang-up maps, the player isn't revived automatically.
+    if (this.rule?.page !== Page.hangUp) this.revive(this.rule?.place ?? Place.safe);
   }
 
+  /** Writes the seconds that are left into the text of the present page, or onto its button. */
   private showTime(): void {
-    const { view, timeindex } = this;
-    const isLeft = timeindex > 0;
-    const seconds = isLeft ? `(${timeindex}秒)` : '';
-    const onButton = isLeft ? `${SAFE}(${timeindex})` : SAFE;
-    switch (this.mode?.page) {
-      case Page.idle:
-        view.m_freeTime.text = seconds;
-        view.m_revivebtn1.title = onButton;
+    const { view, timeindex: seconds } = this;
+    const secondsText = seconds > 0 ? `(${seconds}秒)` : '';
+    const buttonTitle = seconds > 0 ? `${REVIVE_SAFE}(${seconds})` : REVIVE_SAFE;
+    switch (this.rule?.page) {
+      case Page.hangUp:
+        view.m_freeTime.text = secondsText;
+        view.m_revivebtn1.title = buttonTitle;
         break;
-      case Page.usual:
-        view.m_revivebtn1.title = onButton;
+      case Page.ordinary:
+        view.m_revivebtn1.title = buttonTitle;
         break;
-      case Page.boss:
-        view.m_countTime.text = isLeft ? `${timeindex}` : '';
+      case Page.worldBoss:
+        view.m_countTime.text = seconds > 0 ? `${seconds}` : '';
         break;
-      case Page.forced:
-        view.m_qzTimeTxt.text = `${timeindex}`;
+      case Page.sentBack:
+        view.m_qzTimeTxt.text = `${seconds}`;
         break;
       default:
-        view.m_ReviveTimeTxt.text = seconds;
+        view.m_ReviveTimeTxt.text = secondsText;
     }
   }
 
-  /** How often those of a team can come to life again, and how soon one of them must. */
-  private showTeam(left: number): void {
-    const end = left > 0 ? `　玩家全部阵亡，将于${left}秒后退出副本` : '';
-    this.view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}${end}`;
+  /**
+   * For the tower for teams: shows how many revivals the team has left. If all members are dead, they must leave after
+   * `secondsLeft`; otherwise that is 0.
+   */
+  private showTeamRevivals(secondsLeft: number): void {
+    const warning = secondsLeft > 0 ? `　玩家全部阵亡，将于${secondsLeft}秒后退出副本` : '';
+    this.view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}${warning}`;
   }
 
-  private onSafe(): void {
+  // The revival in a safe area
+
+  /** On maps that the player would leave by this revival, he is asked first. */
+  private onSafeClick(): void {
     const stay = IllusionStay.ins();
     if (tower.isWuShuang) {
       notices.confirm(Lang.get('copy_tip13'), this, this.reviveSafe);
-      this.endQuestion = () => notices.withdraw(this);
+      this.closeQuestion = () => notices.withdraw(this);
     } else if (stay.isInMultiTreasureMap()) {
-      this.endQuestion = stay.showExitConfirmAlert(() => this.reviveSafe());
-    } else if (this.mode?.page === Page.idle && this.timeindex > 0) {
+      this.closeQuestion = stay.showExitConfirmAlert(() => this.reviveSafe());
+    } else if (this.rule?.page === Page.hangUp && this.timeindex > 0) {
       notices.tip('复活冷却时间未结束');
     } else {
       this.reviveSafe();
@@ -238,66 +193,97 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.revive(Place.safe);
   }
 
-  /** Where it costs something, the player has a moment to see it coming. Whether any revival is left the server says. */
-  private onHere(): void {
-    const page = this.mode?.page ?? Page.usual;
-    if (page !== Page.usual && page !== Page.boss) {
+  // The revival in place
+
+  /**
+   * On ordinary maps and at world bosses this revival costs ingots, and starts after a short countdown. The server
+   * checks whether the player has any revivals left.
+   */
+  private onHereClick(): void {
+    const page = this.rule?.page ?? Page.ordinary;
+    if (page !== Page.ordinary && page !== Page.worldBoss) {
       this.revive(Place.here);
       return;
     }
-    const price = page === Page.boss ? priceIn(BOSS_PRICE) : this.needGold;
+    const price = page === Page.worldBoss ? worldBossPrice() : this.needGold;
     if (RoleModel.ins().info.ingot < price) {
       notices.tip(Lang.get('no_YuanBao'));
       return;
     }
-    TimerManager.clear(this, this.onSecond);
-    this.view.m_revivebtn1.title = SAFE;
+    TimerManager.clear(this, this.countDown);
+    this.view.m_revivebtn1.title = REVIVE_SAFE;
     this.goldTimes = GOLD_TIME;
-    this.showPaying(true);
-    this.scope.loop(SECOND_MS, this.onPaidSecond);
+    this.showPaidRevival(true);
+    this.scope.loop(SECOND_MS, this.countPaidDown);
   }
 
-  private onPaidSecond(turns = 1): void {
+  private countPaidDown(turns = 1): void {
     this.goldTimes -= turns;
-    if (this.goldTimes > 0) this.showPaying(true);
+    if (this.goldTimes > 0) this.showPaidRevival(true);
     else this.revive(Place.here);
   }
 
-  private showPaying(isPaying: boolean): void {
+  /** Shows the countdown of a paid revival, or hides it. */
+  private showPaidRevival(isRunning: boolean): void {
     const { m_review, m_remainTime, m_reviewRemainTime, m_revivebtn2 } = this.view;
-    m_review.visible = !isPaying;
-    m_remainTime.visible = isPaying;
+    m_review.visible = !isRunning;
+    m_remainTime.visible = isRunning;
     m_reviewRemainTime.text = `${this.goldTimes}`;
-    m_revivebtn2.title = isPaying ? `${this.goldTimes}` : HERE;
-    m_revivebtn2.enabled = !isPaying;
+    m_revivebtn2.title = isRunning ? `${this.goldTimes}` : REVIVE_HERE;
+    m_revivebtn2.enabled = !isRunning;
   }
 
-  private onLeave(): void {
+  // Requests
+
+  private leaveTower(): void {
     leaveTeamTower();
-    this.awaitAnswer();
+    this.waitForAnswer();
   }
 
   private revive(place: Place): void {
     if (place === Place.safe && tower.isWuShuang) tower.isExit = true;
     SceneService.ins().sendRevive(place);
-    this.awaitAnswer();
+    this.waitForAnswer();
   }
 
-  /** The server brings the player back; when it doesn't, all begins anew. */
-  private awaitAnswer(): void {
-    this.endQuestion();
-    this.view.m_revivebtn1.title = SAFE;
-    this.allow(false);
+  /** Disables the buttons until the server has answered. Without an answer, the countdown starts from the beginning. */
+  private waitForAnswer(): void {
+    this.closeQuestion();
+    this.view.m_revivebtn1.title = REVIVE_SAFE;
+    this.enableButtons(false);
     this.stopTimers();
     this.scope.once(LONGEST_ANSWER_MS, this.onUpdate);
   }
 
   private stopTimers(): void {
-    for (const timed of [this.onSecond, this.onPaidSecond, this.onUpdate]) TimerManager.clear(this, timed);
+    TimerManager.clear(this, this.countDown);
+    TimerManager.clear(this, this.countPaidDown);
+    TimerManager.clear(this, this.onUpdate);
   }
 
-  private allow(on: boolean): void {
+  private enableButtons(enabled: boolean): void {
     const { m_revivebtn1, m_revivebtn2, m_btnExit } = this.view;
-    for (const button of [m_revivebtn1, m_revivebtn2, m_btnExit]) button.enabled = on;
+    for (const button of [m_revivebtn1, m_revivebtn2, m_btnExit]) button.enabled = enabled;
   }
 }
+
+/** The date and time of the death, which is now. */
+function deathTimeText(): string {
+  const { month, day } = serverDate();
+  return ZelLang.getLang('revive_killed', month, day, timeText(serverNow(), true));
+}
+
+/** A killer's name as markup. In a long name, the part in parentheses is left out. */
+function killerName(killer: string): string {
+  const name = killer.length > MAX_NAME_LENGTH ? killer.replace(/\(.*\)/, '') : killer;
+  return escapeMarkup(name);
+}
+
+function killerText(killer: string): string {
+  const colored = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
+  return `${colored('很不幸，您未能躲过')}&nbsp;${killerName(killer)}&nbsp;${colored('的致命一击')}`;
+}
+
+/** For world bosses: the killer has also taken the right to the boss's drops. */
+const bossKillerText = (killer: string) =>
+  `很不幸，您未能躲过&nbsp;${killerName(killer)}&nbsp;的致命一击，被其夺走了归属权`;

@@ -2,7 +2,7 @@ import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { ReviveView } from './ReviveView';
 
-/** Brings the window for those who lose a fight. */
+/** Registers the window that opens when the player has died. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_REVIVEVIEW, ReviveView);
 }

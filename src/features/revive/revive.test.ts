@@ -32,12 +32,14 @@ addPackage('Revive', {
 });
 
 const tables = { ItemCfg: {}, WorldMapInfo: {} as object, CommonParams: { 109: { Params: [200] } } };
+/** The places with which the client asked for a revival: 0 for a safe area, 1 for a revival in place. */
 const sent: number[] = [];
 const view = new ReviveView();
-const seconds = (count: number) => {
+const wait = (count: number) => {
   for (let i = 0; i < count * 20; i++) Clock.step(50);
 };
 
+/** Opens the window for a death on a map. `row` is the map's row in `WorldMapInfo`. */
 function die(
   scene: number,
   {
@@ -72,39 +74,39 @@ afterEach(() => {
 
 it.each([
   ['an ordinary map', 101, { row: {} }, 0, 10, [0]],
-  ['one that sends the fallen back', 101, { row: { resurrection: 2 } }, 7, 15, [0]],
-  ['a demon god’s', GConst.SCENE_YAOSHEN_BOSS, { row: {} }, 4, 20, [1]],
-  ['an idle map', 1101, { row: {} }, 1, 60, []],
-  ['a fight for flags', 891, { row: { subType: 17 }, free: 1 }, 5, 30, [0]],
-  ['the tower of teams', GConst.SCENE_TEAM_TOWER, { row: {} }, 3, 60, []],
-])('%s revives by itself in its own way', (_name, scene, more, page, time, ends) => {
+  ['a map that sends dead players back', 101, { row: { resurrection: 2 } }, 7, 15, [0]],
+  ['the map of a demon god', GConst.SCENE_YAOSHEN_BOSS, { row: {} }, 4, 20, [1]],
+  ['a hang-up map', 1101, { row: {} }, 1, 60, []],
+  ['the map of a flag fight', 891, { row: { subType: 17 }, free: 1 }, 5, 30, [0]],
+  ['the tower for teams', GConst.SCENE_TEAM_TOWER, { row: {} }, 3, 60, []],
+])('follows the rule for automatic revivals on %s', (_name, scene, more, page, time, expected) => {
   const { m_c1 } = die(scene, more);
   expect(m_c1.selectedIndex).toBe(page);
-  seconds(time - 1);
+  wait(time - 1);
   expect([sent, view.isShowing]).toEqual([[], true]);
-  seconds(1);
-  expect([sent, view.isShowing]).toEqual([ends, true]);
+  wait(1);
+  expect([sent, view.isShowing]).toEqual([expected, true]);
 });
 
-it('waits for the server with its buttons off, and begins anew when no answer comes', () => {
+it('disables its buttons until the server answers, and starts again without an answer', () => {
   const { m_revivebtn1, m_revivebtn2 } = die(101, { row: {} });
   const enabled = () => [m_revivebtn1.enabled, m_revivebtn2.enabled];
   m_revivebtn1.click();
-  seconds(4);
+  wait(4);
   expect([sent, enabled()]).toEqual([[0], [false, false]]);
-  seconds(1);
+  wait(1);
   expect([enabled(), m_revivebtn1.title]).toEqual([[true, true], '安全复活(10)']);
-  // Refused, the player is asked again at once.
+  // The server refuses the revival by sending the death again: the buttons are enabled at once.
   m_revivebtn1.click();
   die(101, { row: {} });
   expect(enabled()).toEqual([true, true]);
-  seconds(10);
+  wait(10);
   expect(sent).toEqual([0, 0, 0]);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   expect(view.isShowing).toBe(false);
 });
 
-it('uses up free revivals in the peerless tower, and leaves it when asked to', () => {
+it('uses free revivals in the peerless tower, and asks the player before he leaves it', () => {
   tower.isWuShuang = true;
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const { m_txtReTimes, m_revivebtn1 } = die(880, { free: 2, row: {} });
@@ -114,39 +116,39 @@ it('uses up free revivals in the peerless tower, and leaves it when asked to', (
   const [, owner, sure] = confirm.mock.lastCall ?? [];
   sure?.call(owner);
   expect([sent, tower.isExit]).toEqual([[0], true]);
-  // Who lives again isn't asked any longer.
+  // The question closes when the player is revived.
   const withdraw = vi.spyOn(notices, 'withdraw');
   Observer.ins().notify(operationEvents.GET_REVIVE, [880, 5, 5]);
   expect(withdraw).toHaveBeenCalledWith(owner);
   die(880, { free: 2, row: {} });
-  seconds(10);
+  wait(10);
   expect(sent).toEqual([0, 1]);
 });
 
-it('stays on the spot for ingots after a moment, while nothing else runs out', () => {
+it('revives the player in place for ingots after a countdown, which stops the automatic revival', () => {
   const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
   BaseSceneManager.OnWorldBossMap = true;
   const { info } = RoleModel.ins();
   const { m_revivebtn2, m_countTime } = die(101, { row: {} });
   info.ingot = 199;
   m_revivebtn2.click();
-  seconds(1);
+  wait(1);
   expect([tip.mock.calls.length, m_countTime.text]).toEqual([1, '9']);
   info.ingot = 200;
   m_revivebtn2.click();
-  seconds(2);
+  wait(2);
   expect([m_revivebtn2.title, m_revivebtn2.enabled, sent]).toEqual(['1', false, []]);
-  seconds(1);
+  wait(1);
   expect(sent).toEqual([1]);
   die(101, { row: {} });
   expect([m_revivebtn2.title, m_revivebtn2.enabled]).toEqual(['原地复活', true]);
 });
 
-it('leaves it to the server whether any revival on the spot is left', () => {
+it('asks for a revival in place even when none seems to be left: the server decides', () => {
   RoleModel.ins().info.ingot = 200;
   const { m_ReviveTimesTxt, m_revivebtn2 } = die(101, { used: 3, row: {} });
   m_revivebtn2.click();
-  seconds(3);
+  wait(3);
   expect([m_ReviveTimesTxt.text, sent]).toEqual(['0', [1]]);
   RoleModel.ins().info.ingot = 0;
   tower.reliveTime = 0;
@@ -154,7 +156,7 @@ it('leaves it to the server whether any revival on the spot is left', () => {
   expect(sent).toEqual([1, 1]);
 });
 
-it('tells a team that has fallen how soon one of them must rise', () => {
+it('tells a team without living members when it must leave the tower', () => {
   tower.reliveTime = 2;
   const { m_txtRiliveTime } = die(GConst.SCENE_TEAM_TOWER, { row: {} });
   const texts = [10, 9, 0].map((left) => {
@@ -165,7 +167,7 @@ it('tells a team that has fallen how soon one of them must rise', () => {
   expect(texts).toEqual([end(10), end(9), '剩余复活次数：2']);
 });
 
-it('names the killer as a text, and closes when the server revives', () => {
+it('escapes tags in the name of the killer, and closes when the player is revived', () => {
   const { m_Killertxt } = die(101, { killer: '<b>影(s1)', row: {} });
   expect(plainText(m_Killertxt.text)).toContain('<b>影');
   expect(plainText(m_Killertxt.text)).not.toContain('s1');
@@ -173,27 +175,27 @@ it('names the killer as a text, and closes when the server revives', () => {
   expect([view.isShowing, sent]).toEqual([false, []]);
 });
 
-it('is loaded until it comes, unless the player lives again before', () => {
-  let ready = (_ok: boolean) => {};
+it('tries to load its content until it succeeds or the player lives again', () => {
+  let onLoaded = (_ok: boolean) => {};
   vi.spyOn(PackageSource.prototype, 'loaded', 'get').mockReturnValue(false);
   vi.spyOn(PackageSource.prototype, 'load').mockImplementation((done) => {
-    ready = done;
+    onLoaded = done;
   });
   const isDead = vi.fn(() => true);
   BaseSceneManager.myPlayer = { isDead } as never;
-  const late = new ReviveView();
-  late.data = [0, 0, 3, 1, 0, 10, '食人魔', 0, 0];
-  late.show();
-  ready(false);
-  expect(late.isShowing).toBe(false);
-  seconds(4);
-  expect(late.isShowing).toBe(true);
+  const reloaded = new ReviveView();
+  reloaded.data = [0, 0, 3, 1, 0, 10, '食人魔', 0, 0];
+  reloaded.show();
+  onLoaded(false);
+  expect(reloaded.isShowing).toBe(false);
+  wait(4);
+  expect(reloaded.isShowing).toBe(true);
   Observer.ins().notify(operationEvents.GET_REVIVE, [101, 1, 1]);
-  ready(true);
-  expect(late.isShowing).toBe(false);
+  onLoaded(true);
+  expect(reloaded.isShowing).toBe(false);
   isDead.mockReturnValue(false);
-  late.show();
-  ready(false);
-  seconds(4);
-  expect(late.isShowing).toBe(false);
+  reloaded.show();
+  onLoaded(false);
+  wait(4);
+  expect(reloaded.isShowing).toBe(false);
 });
