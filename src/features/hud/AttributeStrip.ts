@@ -10,16 +10,18 @@ import { RoleModel } from '../../model/role/RoleModel';
 
 /** Several changes within this time redraw the values once. */
 const REDRAW_MS = 100;
-/** The background ends so many pixels to the right of the bottom bar's left edge. */
+/** Distance in pixels between the left edge of the bottom bar and the right edge of the background. */
 const BACKGROUND_END = 370;
 const LEAST_WIDTH = 360;
-/** With two values, the strip is narrower by so many pixels. */
+/** How much narrower the strip is with two values, in pixels. */
 const NARROWER = 60;
 /** Pages of a value's `m_c1`, which shows its name. The pages before them belong to the attacks of the three jobs. */
 const COMPANION = 3;
 const CUT = 4;
 
-/** The player's main attributes at the lower edge: his attack, the damage of his companions, and the attribute "cut". */
+/**
+ * The player's main attributes at the lower edge: his attack, the damage of his companions, and the attribute "cut".
+ */
 export class AttributeStrip {
   constructor(private readonly view: UI_MainView) {}
 

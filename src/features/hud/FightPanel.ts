@@ -40,7 +40,7 @@ const FOLDED = 0;
 const UNFOLDED = 1;
 /** Id of the effect around the button with the possible improvements. */
 const UPGRADE_EFFECT = 5;
-/** The function menu folds when the player hasn't clicked the panel for so long. */
+/** Time between the last click on the panel and the moment at which the function menu folds. */
 const FOLD_DELAY_MS = 10_000;
 /** Tab of the bag with the summoned beasts. */
 const SUMMON_TAB = 2;
@@ -118,7 +118,10 @@ export class FightPanel extends UI_Fight {
     registries.icons.refresh();
   }
 
-  /** Shows whether the bag is full, and its red dot: it also has one for anything to do on the tabs of its window. */
+  /**
+   * Updates the mark of a full bag, and the red dot of the bag. The red dot also stands for all tabs of the bag's
+   * window.
+   */
   onBagRed(): void {
     const isFull = BagModel.ins().residueGridNum() === 0;
     const isRed =

@@ -166,8 +166,8 @@ export class GameMainView extends MainViewParts {
   }
 
   /**
-   * Shows the player's team on the map where teams gather. When he returns to the city, shows the tab that was open there
-   * before.
+   * Shows the player's team on the map where teams gather. When he returns to the city, shows the tab that was open
+   * there before.
    */
   private switchTaskTab(isBack: number): void {
     const team = TeamModel.ins();

@@ -18,7 +18,7 @@ export enum BarType {
   SKILLGUILD = 2,
 }
 
-/** The countdown of a skill ends so much earlier than the skill. */
+/** Time between the end of a skill's countdown and the end of the skill. */
 const SKILL_EARLIER_MS = 100;
 
 /** The progress bar: worship and collecting fill it, an active skill empties it. */
@@ -43,7 +43,7 @@ export class GameProBarPanel {
     view.m_caiBtn.onClick(this, this.collect);
   }
 
-  /** Starts a bar that takes so many milliseconds. 0 hides the current bar. */
+  /** Starts a bar that is full, or empty, after `milliseconds`. 0 hides the current bar. */
   onShowBar(milliseconds: number, type: BarType): void {
     this.stopTimer();
     this.type = type;
@@ -75,8 +75,8 @@ export class GameProBarPanel {
   }
 
   /**
-   * Offers to collect `thing`, which is beside the player. Null hides the offer. This runs at each step of the player, so
-   * it doesn't replace a bar of another type.
+   * Offers to collect `thing`, which is beside the player. Null hides the offer. This runs at each step of the player,
+   * so it doesn't replace a bar of another type.
    */
   onShowBarByType(type: BarType = BarType.CAIJI, thing: object | null = null): void {
     this._coll = thing as SceneUnit | null;

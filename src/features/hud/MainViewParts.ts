@@ -18,8 +18,8 @@ import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
 /**
- * Returns the first row of a list that `test` accepts. Returns the whole list while it is empty, and `undefined` while it
- * is hidden.
+ * Returns the first row of a list that `test` accepts. Returns the whole list while it is empty, and `undefined` while
+ * it is hidden.
  */
 function findRow<Row extends UiObject>(
   panel: (UiObject & { m_list: List }) | null,
@@ -32,8 +32,8 @@ function findRow<Row extends UiObject>(
 }
 
 /**
- * The panels of the main window, and the buttons and rows that guides point at. The table of guides names the methods that
- * return them.
+ * The panels of the main window, and the buttons and rows that guides point at. The table of guides names the methods
+ * that return them.
  */
 export abstract class MainViewParts extends BaseView<UI_MainView> {
   get fight(): FightPanel {

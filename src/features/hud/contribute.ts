@@ -12,8 +12,8 @@ import { GameMainView } from './GameMainView';
 import { checkTrial } from './paralysisTrial';
 
 /**
- * After these events, any icon may appear, disappear, or change its red dot. Features add the events that only matter for
- * their own icons.
+ * After these events, any icon may appear, disappear, or change its red dot. Features add the events that only matter
+ * for their own icons.
  */
 const ICON_EVENTS = [
   MyDetailService.MYDETAIL_INFO_UPDATE,

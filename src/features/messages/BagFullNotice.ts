@@ -4,7 +4,7 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ownItems } from '../../model/item/ownItems';
 
-/** For so long the notice stays hidden when the player has looked into the full bag. */
+/** How long the notice stays hidden after the player has looked into the full bag. */
 const SNOOZE_MS = 600_000;
 
 /** Shows and hides the notice that the bag is full. */

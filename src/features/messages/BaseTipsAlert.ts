@@ -2,7 +2,7 @@ import { GConst } from '../../core/GConst';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_BaseTipsAlert } from '../../gen/Common1';
 
-/** Place of the text inside the background, in pixels. The same room is left on the other two sides. */
+/** Distance between the text and the edges of the background, in pixels. */
 const TEXT_X = 14;
 const TEXT_Y = 16;
 /** Distance from other objects that is added to the size of the text. */

@@ -53,8 +53,8 @@ export class BroadcastSchedule {
   }
 
   /**
-   * Starts to repeat a broadcast if `flag` is 0, and stops it otherwise. A broadcast that the server has started is also
-   * shown at once, and the days since the opening of the server don't matter for it.
+   * Starts to repeat a broadcast if `flag` is 0, and stops it otherwise. A broadcast that the server has started is
+   * also shown at once, and the days since the opening of the server don't matter for it.
    */
   addSpecialMsg(entry: number, flag: number, fromSchedule = false): void {
     const row = ConfigData.ins().Broadcast[entry];
@@ -84,8 +84,8 @@ export class BroadcastSchedule {
   }
 
   /**
-   * Shows the broadcasts whose interval is over. Also shows the broadcast `added` at once if `flag` is 0. The timer calls
-   * this every second without one.
+   * Shows the broadcasts whose interval is over. If `flag` is 0, it also shows the broadcast with the id `added`. The
+   * timer calls this every second, without such a broadcast.
    */
   private downtimeToAddMsg(added = -1, flag = 1): void {
     if (this.speMsgData.length === 0) {

@@ -13,7 +13,7 @@ const EFFECTS: Record<number, { flash: number; coin: number }> = {
   [ItemConst.DIAMOND]: { flash: 7036, coin: 7037 },
 };
 const COINS = 4;
-/** The coins appear up to so many pixels beside the flash. */
+/** The greatest distance in pixels between the flash and a new coin, in each direction. */
 const SPREAD = 100;
 const APPEAR_MS = 400;
 /** Time between the take-offs of two coins. */

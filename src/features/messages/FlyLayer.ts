@@ -27,7 +27,7 @@ interface Flight {
 }
 
 const FLY_MS = 600;
-/** Icons of items land so many pixels inside the corner of the bag's button. */
+/** Distance in pixels between the corner of the bag's button and the place where icons land. */
 const BUTTON_INSET = 10;
 
 /** Pictures that fly above all windows, to show the player where his new items and money are. */

@@ -10,7 +10,7 @@ const MOVE_EVERY_MS = 10;
 /** Pixels that the text moves each time. */
 const STEP = 3;
 const HEIGHT = 26;
-/** After so many seconds the next text starts, even if this one is still visible. */
+/** The longest time for one text, in seconds. After that the next one starts. */
 const LONGEST_SECONDS = 16;
 /** The greatest number of texts that wait. A further one replaces the last. */
 const LONGEST_QUEUE = 21;

@@ -30,9 +30,11 @@ export interface AlertContent {
   cancelValues: readonly unknown[] | null;
   /** 1 shows a check box. Then `onSure` gets its state as the last argument. */
   checkPage: number;
-  /** After so many seconds the window closes. The OK button shows the countdown. 0 for none. */
+  /** Seconds until the window closes automatically; 0 for never. The OK button shows the countdown. */
   sureSeconds: number;
-  /** The same with the countdown on the cancel button. It comes before `sureSeconds`. */
+  /**
+   * Seconds until the window closes, with the countdown on the cancel button. If it isn't 0, it replaces `sureSeconds`.
+   */
   cancelSeconds: number;
   /** Returns the text anew each second; null if the text doesn't change. */
   changing: (() => string) | null;

@@ -2,7 +2,7 @@ import { Clock, Stage, Tween } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 
 const LEAST_WIDTH = 560;
-/** The background is wider than a long text by so many pixels. */
+/** How much wider than a long text the background is, in pixels. */
 const MARGINS = 80;
 
 /** A message in the middle of the screen. Old ones are reused. */
@@ -18,7 +18,7 @@ export class MessageTips extends UI_MessageTip {
   /** For how many updates it has waited. */
   stateNum = 0;
 
-  /** Returns an unused message, which will be shown for so many milliseconds. */
+  /** Returns an unused message. It will be shown for `milliseconds`. */
   static getPools(milliseconds = 6000): MessageTips | null {
     const tip = MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
     if (tip) tip.showTime = milliseconds;

@@ -3,7 +3,7 @@ import { DisplayNode, Tween } from '../../engine';
 import { MessageTips } from './MessageTips';
 
 const UPDATE_MS = 50;
-/** For so long a message is shown before it fades. */
+/** How long a message is shown before it fades. */
 const SHOWN_MS = 2300;
 const FADE_MS = 200;
 const MOVE_MS = 100;

@@ -44,7 +44,7 @@ export class Questions {
       this.isFinal = false;
       run();
     };
-    // Otherwise an earlier text of this kind would keep this one from opening.
+    // `ask` does nothing while `isFinal` is set, also if it was set for an earlier text.
     this.isFinal = false;
     this.ask({ text, type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel });
     this.isFinal = this.dialog?.isShowing ?? false;

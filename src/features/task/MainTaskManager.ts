@@ -69,8 +69,8 @@ export class MainTaskManager extends BaseClass {
   /** Game masters set this to stop tasks from continuing automatically. */
   GMAutoTask = false;
   /**
-   * The task whose monsters are all killed; null for none. When all drops are picked up, a guide shows the player how to
-   * return to the city.
+   * The task whose monsters are all killed; null for none. When all drops are picked up, a guide shows the player how
+   * to return to the city.
    */
   taskGuideId: number | null = null;
   /** Whether the player is on his way for the main task, and hasn't started anything else since. */

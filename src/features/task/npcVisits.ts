@@ -28,8 +28,8 @@ declare module '../../figures/records/statics' {
 }
 
 /**
- * Handles the visit to an NPC in place of the usual windows. `entries` are the NPC's windows. Returns false when it does
- * nothing for this NPC.
+ * Handles the visit to an NPC in place of the usual windows. `entries` are the NPC's windows. Returns false when it
+ * does nothing for this NPC.
  */
 export type NpcVisit = (npc: number, entries: readonly WindowEntry[]) => boolean;
 
@@ -89,7 +89,7 @@ function openForTask(npc: number, task: TaskRow): void {
 function openWindows(npc: number, entries: readonly WindowEntry[]): void {
   for (const { window, argument } of entries) {
     if (window === GConst.WINDOW_MODULE_BIAOCHE) {
-      // The window of the escorts stays the only one.
+      // The other windows of this NPC don't open.
       open(window, [npc]);
       return;
     }

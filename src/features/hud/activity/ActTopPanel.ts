@@ -20,9 +20,10 @@ const SECOND = 1000;
 /** Pages of `m_state`. */
 const State = { expanded: 0, collapsed: 1 } as const;
 
-/** The rows of the bar, as the column `row` names them. Icons of the last one are created, but never placed. */
+/** Values of the column `row`: the rows of the bar. */
 const UPPER = 1;
 const LOWER = 2;
+/** Icons with this value are created, but never shown. */
 const NOT_PLACED = -1;
 const ROWS = [UPPER, LOWER, NOT_PLACED];
 /** `sysType` of rows that never get an icon. */
@@ -42,7 +43,7 @@ const SLIDE_MS = 50;
 const SLIDE_DISTANCE = 100;
 /** The light around some icons. */
 const LIGHT = { id: 5905, scale: 0.8 };
-/** Vertical place of the text below an icon: of two lines, and of one. */
+/** Vertical place of the text below an icon, for a text with two lines and for a text with one line. */
 const TWO_LINES_Y = 43;
 const ONE_LINE_Y = 57;
 
@@ -150,7 +151,9 @@ export class ActTopPanel extends UI_Top {
     this.replaceIcons(next);
   }
 
-  /** Returns the icons of these table rows. Those that are visible in this place stay; others are created if necessary. */
+  /**
+   * Returns the icons of these table rows. Those that are visible in this place stay; others are created if necessary.
+   */
   private getIcons(place: number, rows: readonly SystemOpenBtnRow[]): Icons {
     const visible = this.icons.get(place);
     return new Map(rows.map((row) => [row.mid, visible?.get(row.mid) ?? this.getIcon(row)]));
@@ -195,7 +198,7 @@ export class ActTopPanel extends UI_Top {
 
   // Where the icons are
 
-  /** Places all icons. The upper row begins the first line. What it has no room for comes before the lower row. */
+  /** Places all icons. The upper row has the first line. Icons that don't fit into it begin the next line. */
   private renderBtn(): void {
     const upper = this.sortIcons(UPPER);
     const others = [...upper.slice(ICONS_PER_LINE), ...this.sortIcons(LOWER)];

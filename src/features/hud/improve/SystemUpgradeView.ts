@@ -8,10 +8,12 @@ import { SystemUpgradeManager } from './SystemUpgradeManager';
 const ROW_HEIGHT = 51;
 const ROW_HEIGHT_BESIDE_CHARGE = 48;
 const CHARGE_HEIGHT = 75;
-/** A single row needs so many pixels more. */
+/** Extra height of a list with a single row. */
 const SINGLE_ROW_EXTRA = 4;
 
-/** Lists the improvements that the player can make. A click on one opens its window, a click elsewhere closes the list. */
+/**
+ * Lists the improvements that the player can make. A click on one opens its window, a click elsewhere closes the list.
+ */
 export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   /** Ids of the listed improvements. */
   private upgrades: readonly number[] = [];
@@ -65,7 +67,7 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   }
 }
 
-/** The height of the background for so many rows. */
+/** Returns the height of the background for this number of rows. */
 function heightOf(rows: number): number {
   if (SystemUpgradeManager.ins().hasFirstCharge) return ROW_HEIGHT_BESIDE_CHARGE * (rows - 1) + CHARGE_HEIGHT;
   return ROW_HEIGHT * rows + (rows === 1 ? SINGLE_ROW_EXTRA : 0);

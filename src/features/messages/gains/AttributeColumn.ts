@@ -12,7 +12,7 @@ const LIMIT = 12;
 const LINE_HEIGHT = 40;
 /** Time between the appearance of two lines. */
 const SHOW_INTERVAL_MS = 100;
-/** The first line flies away so long after the last one has appeared. */
+/** Time between the appearance of the last line and the departure of the first. */
 const STAY_MS = 600;
 /** Time between the departure of two lines. */
 const LEAVE_INTERVAL_MS = 250;

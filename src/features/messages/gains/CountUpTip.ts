@@ -4,9 +4,9 @@ import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { UI_PowerTip } from '../../../gen/Attribute';
 
 const STEP_MS = 70;
-/** The number reaches its end after about so many steps. */
+/** About how many steps the count takes. */
 const STEPS = 20;
-/** For so long the final number is shown. */
+/** How long the final number is shown. */
 const REST_MS = 1000;
 /** Id of the effect at the beginning. */
 const FLASH = 5904;

@@ -37,11 +37,11 @@ const CARD = 11;
 const PET_Y = -60;
 const CARD_Y = 50;
 
-/** After so many seconds the preview closes. The player can't close it himself. */
+/** Seconds until the preview closes. The player can't close it himself. */
 const SECONDS = 5;
-/** For so long the companion is coming. */
+/** Time until the companion arrives. */
 const COMING_MS = 2000;
-/** The effect of the companion plays so many pixels below its place in the layout. */
+/** Distance in pixels between the effect's place in the layout and the point below it where the effect plays. */
 const EFFECT_OFFSET = 160;
 
 /** The first companion's place among the companions that fight, and its skill's place in the skill plan. */

@@ -11,9 +11,9 @@ import { isReading } from '../../../ui/whenCalm';
 import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
 
-/** For so many seconds a function is announced. */
+/** How many seconds a function is announced. */
 const SECONDS = 4;
-/** The picture starts to fly so many pixels inside its corner. */
+/** Distance in pixels between the picture's corner and the point where its flight starts. */
 const PICTURE_INSET = 15;
 /** Distance in pixels between the middle of the screen and an announcement above it. */
 const ABOVE_MIDDLE = 10;
@@ -29,8 +29,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
 
   /**
    * `showNext` announces the next function. If something else has closed the window too early, it gets the id of the
-   * function, which must be announced again. `isSkillShown` says whether a new skill is being shown: this window then makes
-   * room for it.
+   * function, which must be announced again. `isSkillShown` says whether a new skill is being shown: this window then
+   * makes room for it.
    */
   constructor(
     private readonly showNext: (interrupted?: number) => void,

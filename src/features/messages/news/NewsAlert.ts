@@ -34,7 +34,9 @@ export function isWorthOffering({ id }: NewItem): boolean {
 
 /** The queue of the items that wait until they are offered. */
 export interface NewItemQueue {
-  /** Offers the next item, or hides the notice if there is none. `again` is an item that must be offered later again. */
+  /**
+   * Offers the next item, or hides the notice if there is none. `again` is an item that must be offered later again.
+   */
   onAddGood(again?: NewItem | null): void;
   /** The notice has closed. */
   onNewsHidden(): void;
@@ -49,7 +51,7 @@ declare module '../../../core/ResUrl' {
   }
 }
 
-/** After so many seconds the item is used automatically. */
+/** Seconds until the item is used automatically. */
 const SECONDS = 5;
 /** A value of the column `Popup`. */
 const OPENS_SKILL_WINDOW = 2;
@@ -134,8 +136,8 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   /**
-   * Ends the offer if the item has become useless, or if the player reads another window by now. Returns whether it did.
-   * Another item can be shown after that.
+   * Ends the offer if the item has become useless, or if the player reads another window by now. Returns whether the
+   * offer has ended. Another item can be shown by then.
    */
   private endIfUnwanted(): boolean {
     if (!this.isShow) return false;

@@ -23,8 +23,8 @@ const ITEM_Y = 230;
 const WITHOUT_NOTICE = 3;
 
 /**
- * Shows the player what is new: items in his bag, skills, and functions of the game that have opened. Several of one kind
- * are shown one after the other.
+ * Shows the player what is new: items in his bag, skills, and functions of the game that have opened. Several of one
+ * kind are shown one after the other.
  */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** The items that wait until they are offered. */
@@ -151,7 +151,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       this.showNewSkill(id);
       return;
     }
-    // The player may learn several skills in the window that he reads. They appear on the skill bar without a wait. When
+    // The player may learn several skills in the window that he reads. They appear on the skill bar without a wait.
+    // When
     // he has closed the window, only the last one is shown.
     GameMessage.ins().timeOutUp(id);
     const show = () => this.showNewSkill(id);

@@ -2,7 +2,7 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { EdictTaskData } from './EdictTaskData';
 
-/** The rewards of edicts with so many stars. */
+/** The reward of an edict, by its number of stars. */
 interface TokenTaskRow {
   id: number;
   star: number;
@@ -46,15 +46,15 @@ export class EdictTaskModel extends BaseClass {
     return this.maxCount;
   }
 
-  /** Returns the row with the reward for so many stars. */
+  /** Returns the row with the reward of edicts with this number of stars. */
   getstarCfg(star: number): TokenTaskRow | undefined {
     this.byStar ??= new Map(Object.values(ConfigData.ins().TokenTask).map((row) => [row.star, row]));
     return this.byStar.get(star);
   }
 
   /**
-   * Returns what the list of tasks shows: the edict that the player has taken, or a summary. Returns `undefined` when no
-   * more edicts are rewarded today.
+   * Returns what the list of tasks shows: the edict that the player has taken, or a summary. Returns `undefined` when
+   * no more edicts are rewarded today.
    */
   getTaskClass(): EdictTaskData | undefined {
     if (this.rewardCount === 0) return undefined;

@@ -27,7 +27,7 @@ const TAKEN = 1;
 const GREEN = '#00FF00';
 const RED = '#FF0000';
 
-/** The bosses of edicts with at least so many stars are shown larger. */
+/** From this number of stars on, the boss of an edict is shown larger. */
 const LARGE_BOSS_STARS = 4;
 const BOSS_HEIGHT = 105;
 const LARGE_BOSS_HEIGHT = 125;

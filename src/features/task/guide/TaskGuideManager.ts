@@ -23,7 +23,10 @@ import { findTarget, GuideArrowView, isCovered } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
 import { TaskTransferTips } from './TaskTransferTips';
 
-/** Guides that point at icons of the main window, and then at a tab (`subIdx`) of each window that the icon opens. */
+/**
+ * Window guides: they point at an icon of the main window, and then at a tab of the window that the icon opens.
+ * `subIdx` has the tab for each window.
+ */
 const WINDOW_GUIDES = [
   { taskState: 200, winIds: [GConst.WINDOW_MODULE_ACT, GConst.WINDOW_HUANGSHENG_DRAW], subIdx: [0, 0] },
   { taskState: 320, winIds: [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG], subIdx: [0, 1] },
@@ -63,9 +66,9 @@ export class TaskGuideManager extends BaseClass implements Shown {
   private goOnstep = 0;
   private _singleArrowView: GuideArrowView | null = null;
   private popTips: TaskTransferTips | null = null;
-  /** The guides of `WINDOW_GUIDES` that haven't started yet, by the state of their task. */
+  /** The window guides that haven't started yet, by the state of their task. */
   private readonly _mapTask = new Map<number, GuideWinVo>();
-  /** The current guide of `WINDOW_GUIDES`. */
+  /** The current window guide; null for none. */
   private _currGuide: GuideWinVo | null = null;
   /** The guides that belong to main tasks, by `type_taskState`. */
   private byTask: Map<string, GuideRow> | null = null;
@@ -107,13 +110,13 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Shows a step of a guide. The steps after it follow when the player clicks. With `immediate` the step appears without
-   * its delay, and no windows are opened or closed for it.
+   * Shows a step of a guide. The steps after it follow when the player clicks. With `immediate` the step appears
+   * without its delay, and no windows are opened or closed for it.
    */
   showGuideId(id: number, step = 0, immediate = false): void {
     const guide = ConfigData.ins().Guide[id];
     if (!guide) return;
-    // Otherwise a step of the last guide that is about to appear would count as a step of this one.
+    // If a step of the last guide is about to appear, it must not appear as a step of this guide.
     this.stopShowing();
     this.mGuideId = id;
     this.mStepIndex = step;
@@ -260,8 +263,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Does what some new tasks need. Returns false if the guide of the task must not start, because something else is shown
-   * in its place.
+   * Does what some new tasks need. Returns false if the guide of the task must not start, because something else is
+   * shown in its place.
    */
   private prepareNewTask(taskState: number): boolean {
     if (GConst.curSceneId === GConst.HERO_COPY_BOSS) return false;
@@ -323,8 +326,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Opens the window of a step, or closes all windows if the step points at the main window. Returns false if the window
-   * is still opening: the step then waits for `openWinNextGuild`.
+   * Opens the window of a step, or closes all windows if the step points at the main window. Returns false if the
+   * window is still opening: the step then waits for `openWinNextGuild`.
    */
   private prepareWindow({ winid }: GuideStepRow, step: number): boolean {
     if (!winid) {

@@ -52,15 +52,15 @@ enum Layout {
 const OPEN = 0;
 const FOLDED = 1;
 
-/** Several changes within this time redraw the list once. */
+/** Several changes of the tasks within this time redraw the list once. */
 const REDRAW_MS = 50;
-/** The same for the progress of the reincarnation task. */
+/** Several changes in the progress of the reincarnation task within this time redraw its row once. */
 const REDRAW_TURN_MS = 100;
 /** `specialList` of maps whose bosses the panel lists. */
 const LISTS_BOSSES = 2;
 /** Ids of the hints beside the panel. */
 const HINTS = [8, 9];
-/** Delay of these hints after a new list, so that the welcome window of a new player opens first. */
+/** Delay between a new list of tasks and the hints, so that the welcome window of a new player opens first. */
 const HINTS_DELAY_MS = 1500;
 
 /** The panel at the side of the main window: the player's tasks, his team, and whom he can fight on this map. */
@@ -130,8 +130,8 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   /**
-   * Returns the row of the first task that `test` accepts. Returns the whole list while it is empty, and `undefined` while
-   * the player can't see the tasks.
+   * Returns the row of the first task that `test` accepts. Returns the whole list while it is empty, and `undefined`
+   * while the player can't see the tasks.
    */
   findRow(test: (task: TaskTrace) => boolean): UiObject | undefined {
     const isListVisible =

@@ -24,7 +24,9 @@ const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
 const isHuntOver = (record: TaskTrace): boolean =>
   record.task_state === HUNT_STATE && rowOf(record)?.taskNum === record.task_param;
 
-/** The tasks that the panel of the main window lists. This class also tells the others which main task the player has. */
+/**
+ * The tasks that the panel of the main window lists. This class also tells the others which main task the player has.
+ */
 export class TrackedTasks {
   /** The tasks in the order of the panel. */
   listData: Tracked[] = [];
@@ -85,8 +87,8 @@ export class TrackedTasks {
   }
 
   /**
-   * Returns the state of a bounty whose reward the player has claimed, so that the task can be handed in; `undefined` for
-   * none.
+   * Returns the state of a bounty whose reward the player has claimed, so that the task can be handed in; `undefined`
+   * for none.
    */
   findClaimedBounty(): number | undefined {
     const model = TaskTraceModel.ins();
@@ -98,7 +100,7 @@ export class TrackedTasks {
     return bounty?.task_state;
   }
 
-  /** Removes a state from the new ones. Returns false when it isn't one of them. */
+  /** Removes a state from `taskEffArr`. Returns false when it isn't in there. */
   takeNew(state: number): boolean {
     const index = this.taskEffArr.indexOf(state);
     if (index >= 0) this.taskEffArr.splice(index, 1);

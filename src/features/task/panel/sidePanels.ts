@@ -2,8 +2,8 @@ import type { TaskTrace } from '../../../core/events/TaskEvent';
 import type { UiObject } from '../../../toolkit';
 
 /**
- * Parts of the task panel that belong to other features, by their names in the layout. A part is missing when its feature
- * isn't there.
+ * Parts of the task panel that belong to other features, by their names in the layout. A part is missing when its
+ * feature isn't there.
  */
 export interface SidePanels {
   /** The members of the player's team. */

@@ -26,10 +26,10 @@ interface TaskLists {
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null;
 }
 
-/** Does one thing that a click on a task can mean. Returns false when it doesn't apply to this task. */
+/** Handles a click on a task, if it is responsible for this task. Otherwise it returns false. */
 type ClickStep = (row: TaskRow, record: TaskTrace, lists: TaskLists) => boolean;
 
-/** The first step that applies is the only one. */
+/** These functions are called in this order, until one of them returns true. */
 const STEPS: readonly ClickStep[] = [
   showMergingOfJobs,
   handIn,
@@ -81,7 +81,9 @@ function handIn(row: TaskRow): boolean {
   return true;
 }
 
-/** Opens the window of the bounties if the reward of this one can be claimed there. Returns whether it did. */
+/**
+ * Opens the window of the bounties if the reward of this bounty can be claimed. Returns whether the window was opened.
+ */
 function openClaimableBounty({ subAttribute2 }: TaskRow): boolean {
   const row = ConfigData.ins().BossRewardView[subAttribute2];
   if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== GroupState.claimable)

@@ -24,7 +24,7 @@ import { HealerPage } from './HealerPage';
 import { SPECIAL_TALKS } from './specialTalks';
 import { TalkPage } from './TalkPage';
 
-/** After so many seconds a finished main task is handed in without a click. */
+/** Seconds until a finished main task is handed in without a click. */
 const SECONDS = 5;
 /** The usual label of the button. */
 const FINISH = '完成任务';
@@ -41,7 +41,9 @@ const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30
 /** The option that worships the statue. */
 const WORSHIP = 100;
 
-/** The talk with an NPC: his text, the rewards that he offers, and a button. The player also hands in main tasks here. */
+/**
+ * The talk with an NPC: his text, the rewards that he offers, and a button. The player also hands in main tasks here.
+ */
 export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   npcId = 0;
   /** Whether the button hands in the main task. */
