@@ -1,12 +1,10 @@
 import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
-import { boxes, choices } from '../../content/tables/items';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { choices } from '../../content/tables/items';
 import { INGOTS } from '../../content/tables/money';
-import type { Amount } from '../../content/tables/rows';
-import { arrivals, TOWN } from '../../content/tables/world';
 import {
   freeSlot,
-  give,
   isSlot,
   itemAt,
   itemById,
@@ -19,44 +17,125 @@ import {
 } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
-import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
+import { addItemUses } from './itemUses';
 import { mayWear } from './mayWear';
 import { takeOut } from './treasure';
 
 declare module '../base/records' {
   interface Role {
-    /** Bought cells of the storage. */
+    /** Number of storage slots that the player has bought. */
     storage: number;
   }
 }
 
-/** Cells of the storage that everybody has. */
-const STORAGE_FREE = 40;
-/** Those that can be bought, how many at a time, and for how many ingots. */
-const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
+/** Type of equipment in the table of items. */
+const EQUIPMENT = 1;
 
-/** How the client hears of what it has chosen out of a box. */
-const [REFUSED, CHOSEN] = [0, 1];
+/** Number of storage slots that every player has. */
+const FREE_STORAGE_SLOTS = 40;
+/** Number of storage slots that a player can buy. */
+const STORAGE_SLOTS_FOR_SALE = 80;
+/** Number of storage slots that a player buys at a time. */
+const STORAGE_SLOTS_AT_ONCE = 10;
+/** Price in ingots of `STORAGE_SLOTS_AT_ONCE`. */
+const STORAGE_PRICE = 100;
+/** Sub-type of the items that open a storage slot. */
+const STORAGE_KEY = 25;
 
-/** How he hears why a worn piece stays on: what melted into it has to come out first. */
-const NOT_BEFORE_SPLIT = 3;
+/** Answers to most requests of this feature. */
+const DONE = 0;
+const REFUSED = 1;
+/** Answers to a request to take off a piece. */
+const TakeOff = { done: 0, bagFull: 1, notWorn: 2, hasFate: 3 } as const;
+/** Answers to a choice from a box. */
+const Choice = { refused: 0, done: 1 } as const;
 
-/** How the client hears that a thing wasn't used: why a box stays shut was said already. */
-const Unused = { useless: 3, saidWhy: 20 } as const;
+/** The items in the player's bag, in his storage, and those that he wears. */
+export const items: Feature = {
+  fields: () => ({ storage: 0 }),
 
-/** Kinds of things that heal, turn into money or experience, or open cells of the storage. */
-const [POTION, COINS, EXPERIENCE, STORAGE_KEY] = [1, 8, 12, 25];
-const DRINK_MS = 2000;
-/** Scrolls that carry the player home or somewhere near. */
-const [SCROLL_HOME, SCROLL_AWAY] = [1010056, 1010055];
+  start(game) {
+    addItemUses(game);
+    game.on(Commands.C1712, sendContainer);
+    game.on(Commands.C1700, (client, payload) => wear(game, client, payload));
+    game.answer(Commands.C1702, (client, role, payload) => takeOff(game, client, role, payload));
+    game.answer(Commands.C1703, destroy);
+    game.answer(Commands.C1704, destroy);
+    game.answer(Commands.C1705, moveWithinContainer);
+    game.answer(Commands.C1706, moveToContainer);
+    game.answer(Commands.C1707, mergeStacks);
+    game.answer(Commands.C1708, splitStack);
+    game.on(Commands.C1709, sortContainer);
+    game.answer(Commands.C1713, buyStorage);
+    game.on(Commands.C1714, tellStorage);
+    game.onItemUse(STORAGE_KEY, useStorageKeys);
+    game.answer(Commands.C1716, chooseFromBox);
+  },
+};
 
-/** Says how many cells of the storage were opened. */
-const tellStorage = (client: Client): void =>
-  client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0));
+function sendContainer(client: Client, payload: GameByteArray): void {
+  const { role } = client;
+  const container = payload.readUint8();
+  if (!role) return;
+  client.send(Commands.C1712, (bytes) =>
+    writeList(bytes.writeUint8(container).writeUint16(0), role, container),
+  );
+}
 
-/** Puts an item on a slot; what lay there goes where it came from. */
+// Equipment
+
+/** The answer contains the piece's id in the table of items only if the player wears it now. */
+function wear(game: Game, client: Client, payload: GameByteArray): void {
+  const { role } = client;
+  const item = role && itemById(role, payload.readInt32());
+  const row = item && rowOf(item.configId);
+  if (!item || row?.type !== EQUIPMENT || !mayWear(role, row)) {
+    client.send(Commands.C1700, (bytes) => bytes.writeByte(REFUSED));
+    return;
+  }
+  const slot = Number(row.inventorytype);
+  exchangeFate(role, item, slot);
+  move(client, item, Container.Worn, slot);
+  tellLooks(game, client);
+  game.world.events.emit('wear', client, item.configId);
+  client.send(Commands.C1700, (bytes) => bytes.writeByte(DONE).writeInt32(item.configId));
+}
+
+/**
+ * A player who replaces a piece by another one of the same kind keeps its fate: the fused attributes go over into the new
+ * piece, and those of the new piece into the old one.
+ */
+function exchangeFate(role: Role, item: BagItem, slot: number): void {
+  const worn = itemAt(role, Container.Worn, slot);
+  const kindOf = (one: BagItem) => rowOf(one.configId)?.subtype;
+  if (!worn?.fate || worn === item || kindOf(worn) !== kindOf(item)) return;
+  const { merged, recast, fate } = worn;
+  Object.assign(worn, { merged: item.merged, recast: item.recast, fate: item.fate });
+  Object.assign(item, { merged, recast, fate });
+}
+
+function takeOff(game: Game, client: Client, role: Role, payload: GameByteArray): number {
+  const item = itemById(role, payload.readUint32());
+  const slot = freeSlot(role, Container.Pack);
+  if (!item || item.container !== Container.Worn) return TakeOff.notWorn;
+  if (slot === 0) return TakeOff.bagFull;
+  if (item.fate) return TakeOff.hasFate;
+  move(client, item, Container.Pack, slot);
+  tellLooks(game, client);
+  return TakeOff.done;
+}
+
+/** Shows the player's changed equipment to himself and to everybody near. */
+function tellLooks(game: Game, client: Client): void {
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+}
+
+// Moving items
+
+/** Moves an item into a slot. An item that is there goes to the slot from which the first one comes. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
   const { role } = client;
   if (!role) return;
@@ -68,204 +147,110 @@ function move(client: Client, item: BagItem, container: number, slot: number): v
   tellSlot(client, container, slot);
 }
 
-/** The fate in a worn piece goes over into the one that replaces it, and what that held into the old one. */
-function inheritFate(role: Role, item: BagItem, slot: number): void {
-  const worn = itemAt(role, Container.Worn, slot);
-  const kindOf = (one: BagItem) => rowOf(one.configId)?.subtype;
-  if (!worn?.fate || worn === item || kindOf(worn) !== kindOf(item)) return;
-  const { merged, recast, fate } = worn;
-  Object.assign(worn, { merged: item.merged, recast: item.recast, fate: item.fate });
-  Object.assign(item, { merged, recast, fate });
+function destroy(client: Client, role: Role, payload: GameByteArray): number {
+  const container = payload.readUint8();
+  const item = itemById(role, payload.readUint32());
+  if (!item || item.container !== container) return REFUSED;
+  take(client, item, item.num);
+  return DONE;
 }
 
-/** Bag, storage and what is worn. */
-export const items: Feature = {
-  fields: () => ({ storage: 0 }),
-
-  start(game) {
-    game.onItemUse(POTION, (_client, role, [life = 0], count) => {
-      role.hp = Math.min(role.hp + life * count, maxHpOf(role));
-      game.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
-      return true;
-    });
-    game.every(DRINK_MS, () => {
-      for (const role of game.players()) drink(game, role);
-    });
-    game.onItemUse(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
-    game.onItemUse(EXPERIENCE, (client, _role, [exp = 0], count) => {
-      game.combat.giveExperience(client, exp * count, { isGift: true });
-      return true;
-    });
-    game.onItemUse(STORAGE_KEY, (client, role, _params, count) => {
-      if (role.storage + count > STORAGE_FOR_SALE) return false;
-      role.storage += count;
-      tellStorage(client);
-      return true;
-    });
-    game.onItemUse(SCROLL_HOME, (client) => {
-      game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
-      return true;
-    });
-    game.onItemUse(SCROLL_AWAY, (client) => {
-      game.world.teleportNearby(client);
-      return true;
-    });
-    game.on(Commands.C1712, (client, payload) => {
-      const { role } = client;
-      const container = payload.readUint8();
-      if (role)
-        client.send(Commands.C1712, (bytes) =>
-          writeList(bytes.writeUint8(container).writeUint16(0), role, container),
-        );
-    });
-    game.on(Commands.C1710, (client, payload) => {
-      const [id, wanted] = [payload.readUint32(), payload.readUint32()];
-      const item = client.role && itemById(client.role, id);
-      const num = Math.min(Math.max(wanted, 1), item?.num ?? 0);
-      const isUsed = item ? use(game, client, item, num) : false;
-      client.send(Commands.C1710, (bytes) =>
-        bytes
-          .writeUint8(isUsed ? 0 : item && boxes[item.configId] ? Unused.saidWhy : Unused.useless)
-          .writeUint32(item?.configId ?? 0)
-          .writeUint32(0),
-      );
-    });
-    game.on(Commands.C1700, (client, payload) => {
-      const { role } = client;
-      const item = role && itemById(role, payload.readInt32());
-      const row = item && rowOf(item.configId);
-      const fits = role !== null && row?.type === 1 && mayWear(role, row);
-      if (item && row && fits) {
-        inheritFate(role, item, Number(row.inventorytype));
-        move(client, item, Container.Worn, Number(row.inventorytype));
-        changeLooks(game, client);
-        game.world.events.emit('wear', client, item.configId);
-      }
-      client.send(Commands.C1700, (bytes) => {
-        bytes.writeByte(fits ? 0 : 1);
-        if (item && fits) bytes.writeInt32(item.configId);
-      });
-    });
-    game.answer(Commands.C1702, (client, role, payload) => {
-      const item = itemById(role, payload.readUint32());
-      const slot = freeSlot(role, Container.Pack);
-      if (!item || item.container !== Container.Worn) return 2;
-      if (slot === 0) return 1;
-      if (item.fate) return NOT_BEFORE_SPLIT;
-      move(client, item, Container.Pack, slot);
-      changeLooks(game, client);
-      return 0;
-    });
-    for (const command of [Commands.C1703, Commands.C1704])
-      game.answer(command, (client, role, payload) => {
-        const container = payload.readUint8();
-        const item = itemById(role, payload.readUint32());
-        if (!item || item.container !== container) return 1;
-        take(client, item, item.num);
-        return 0;
-      });
-    game.answer(Commands.C1705, (client, role, payload) => {
-      const [container, from, to] = [payload.readUint8(), payload.readInt16(), payload.readInt16()];
-      const item = itemAt(role, container, from);
-      if (!item || !isSlot(container, to)) return 1;
-      move(client, item, container, to);
-      return 0;
-    });
-    game.answer(Commands.C1706, (client, role, payload) => {
-      const item = itemAt(role, payload.readUint8(), payload.readInt16());
-      if (item?.container === Container.Treasure) return takeOut(client, item) ? 0 : 1;
-      const [to, place] = [payload.readUint8(), payload.readInt16()];
-      const target = place > 0 ? place : freeSlot(role, to);
-      const isOpen = to !== Container.Storage || target <= STORAGE_FREE + role.storage;
-      if (!item || to === Container.Worn || !isSlot(to, target) || !isOpen) return 1;
-      // What lies there would be put on unasked.
-      if (item.container === Container.Worn && itemAt(role, to, target)) return 1;
-      move(client, item, to, target);
-      return 0;
-    });
-    game.answer(Commands.C1707, (client, role, payload) => {
-      const container = payload.readUint8();
-      const from = itemAt(role, container, payload.readInt16());
-      const to = itemAt(role, container, payload.readInt16());
-      if (!from || !to || from === to || from.configId !== to.configId) return 1;
-      to.num += from.num;
-      take(client, from, from.num);
-      tellSlot(client, container, to.slot);
-      return 0;
-    });
-    game.answer(Commands.C1708, (client, role, payload) => {
-      const container = payload.readUint8();
-      const item = itemAt(role, container, payload.readInt16());
-      const num = payload.readUint32();
-      const slot = freeSlot(role, container);
-      if (!item || num < 1 || num >= item.num || slot === 0) return 1;
-      role.items.push({ ...item, id: newId(role), slot, num });
-      take(client, item, num);
-      tellSlot(client, container, slot);
-      return 0;
-    });
-    game.on(Commands.C1709, (client, payload) => {
-      const container = payload.readUint8();
-      const list = client.role?.items.filter((item) => item.container === container) ?? [];
-      if (container !== Container.Worn)
-        for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
-      client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
-    });
-    game.on(Commands.C1714, tellStorage);
-    game.answer(Commands.C1713, (client, role) => {
-      if (role.storage >= STORAGE_FOR_SALE || !pay(client, [[INGOTS, STORAGE_PRICE]])) return 1;
-      role.storage = Math.min(role.storage + STORAGE_STEP, STORAGE_FOR_SALE);
-      return 0;
-    });
-    game.answer(Commands.C1716, (client, role, payload) => {
-      const { itemId, selectItemId } = parseObject(payload.readUTFString()) ?? {};
-      const box = role.items.find(
-        ({ configId, container }) => configId === itemId && container === Container.Pack,
-      );
-      const [thing, count, , , job = 0] = choices[Number(itemId)]?.find(([id]) => id === selectItemId) ?? [];
-      const isFair = box && thing && count && (job === 0 || job === role.job);
-      return isFair && giveOrSay(client, [[thing, count]], [[box.configId, 1]]) ? CHOSEN : REFUSED;
-    });
-  },
-};
-
-/** Uses so many of an item up; false when it can't be used. A box stays shut when the pack is too full. */
-function use(game: Game, client: Client, item: BagItem, count: number): boolean {
-  const { role } = client;
-  const row = rowOf(item.configId);
-  if (!role || !row || role.hp <= 0) return false;
-  const box = boxes[item.configId];
-  if (box) {
-    const things = box.rewards.map(([id, each]): Amount => [id, each * count]);
-    return item.container === Container.Pack && giveOrSay(client, things, [[item.configId, count]]);
-  }
-  const run = game.itemUses.get(item.configId) ?? game.itemUses.get(Number(row.subtype));
-  const isUsed = run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
-  if (isUsed) take(client, item, count);
-  return isUsed;
+function moveWithinContainer(client: Client, role: Role, payload: GameByteArray): number {
+  const container = payload.readUint8();
+  const item = itemAt(role, container, payload.readInt16());
+  const slot = payload.readInt16();
+  if (!item || !isSlot(container, slot)) return REFUSED;
+  move(client, item, container, slot);
+  return DONE;
 }
 
-/** Who has lost more than a third of his life takes the weakest potion that makes up for it, or his strongest. */
-function drink(game: Game, role: Role): void {
-  const client = game.world.clientOf(role.id);
-  const wanted = (maxHpOf(role) * 2) / 3 - role.hp;
-  if (!client || role.hp <= 0 || wanted < 0) return;
-  const potions = role.items
-    .filter(({ configId, container }) => {
-      const row = rowOf(configId);
-      const heals = row?.subtype === POTION && lifeIn(configId) > 0;
-      return heals && Number(row.requiredlevel ?? 0) <= role.level && container === Container.Pack;
-    })
-    .sort((one, other) => lifeIn(one.configId) - lifeIn(other.configId));
-  const potion = potions.find(({ configId }) => lifeIn(configId) > wanted) ?? potions.at(-1);
-  if (potion) use(game, client, potion, 1);
+/** A request without a slot means the first free one. */
+function moveToContainer(client: Client, role: Role, payload: GameByteArray): number {
+  const item = itemAt(role, payload.readUint8(), payload.readInt16());
+  if (!item) return REFUSED;
+  if (item.container === Container.Treasure) return takeOut(client, item) ? DONE : REFUSED;
+  const container = payload.readUint8();
+  const wantedSlot = payload.readInt16();
+  const slot = wantedSlot > 0 ? wantedSlot : freeSlot(role, container);
+  const isLocked = container === Container.Storage && slot > FREE_STORAGE_SLOTS + role.storage;
+  if (container === Container.Worn || !isSlot(container, slot) || isLocked) return REFUSED;
+  // `move` would put the item in that slot on, although the player hasn't asked for it and may not be allowed to.
+  if (item.container === Container.Worn && itemAt(role, container, slot)) return REFUSED;
+  move(client, item, container, slot);
+  return DONE;
 }
 
-/** What a potion heals. */
-const lifeIn = (configId: number): number => Number((rowOf(configId)?.useParams as number[])?.[0] ?? 0);
+function mergeStacks(client: Client, role: Role, payload: GameByteArray): number {
+  const container = payload.readUint8();
+  const from = itemAt(role, container, payload.readInt16());
+  const to = itemAt(role, container, payload.readInt16());
+  if (!from || !to || from === to || from.configId !== to.configId) return REFUSED;
+  to.num += from.num;
+  take(client, from, from.num);
+  tellSlot(client, container, to.slot);
+  return DONE;
+}
 
-/** Shows the player's new dress to everybody near. */
-function changeLooks(game: Game, client: Client): void {
-  client.tellWholeRole();
-  game.world.tellLooks(client);
+function splitStack(client: Client, role: Role, payload: GameByteArray): number {
+  const container = payload.readUint8();
+  const item = itemAt(role, container, payload.readInt16());
+  const num = payload.readUint32();
+  const slot = freeSlot(role, container);
+  if (!item || num < 1 || num >= item.num || slot === 0) return REFUSED;
+  role.items.push({ ...item, id: newId(role), slot, num });
+  take(client, item, num);
+  tellSlot(client, container, slot);
+  return DONE;
+}
+
+/** The client asks for the sorted container itself. */
+function sortContainer(client: Client, payload: GameByteArray): void {
+  const container = payload.readUint8();
+  // The slots of equipment have a meaning, so worn pieces aren't sorted.
+  if (client.role && container !== Container.Worn) sortItems(client.role, container);
+  client.send(Commands.C1709, (bytes) => bytes.writeUint8(DONE).writeUint8(container));
+}
+
+function sortItems(role: Role, container: number): void {
+  const sorted = role.items
+    .filter((item) => item.container === container)
+    .sort((one, other) => one.configId - other.configId);
+  for (const [i, item] of sorted.entries()) item.slot = i + 1;
+}
+
+// Storage
+
+/** Tells the client how many storage slots the player has bought. */
+function tellStorage(client: Client): void {
+  client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0));
+}
+
+function buyStorage(client: Client, role: Role): number {
+  if (role.storage >= STORAGE_SLOTS_FOR_SALE || !pay(client, [[INGOTS, STORAGE_PRICE]])) return REFUSED;
+  role.storage = Math.min(role.storage + STORAGE_SLOTS_AT_ONCE, STORAGE_SLOTS_FOR_SALE);
+  return DONE;
+}
+
+/** Each key opens one storage slot. Returns false when there aren't so many left. */
+function useStorageKeys(client: Client, role: Role, _params: readonly number[], count: number): boolean {
+  if (role.storage + count > STORAGE_SLOTS_FOR_SALE) return false;
+  role.storage += count;
+  tellStorage(client);
+  return true;
+}
+
+// Boxes
+
+/** Gives the player the item that he has chosen from a box, if his profession may have it. */
+function chooseFromBox(client: Client, role: Role, payload: GameByteArray): number {
+  const { itemId, selectItemId } = parseObject(payload.readUTFString()) ?? {};
+  const box = role.items.find(
+    ({ configId, container }) => configId === itemId && container === Container.Pack,
+  );
+  const choice = choices[Number(itemId)]?.find(([id]) => id === selectItemId);
+  if (!box || !choice) return Choice.refused;
+  const [item, count, , , job = 0] = choice;
+  const isForOwnJob = job === 0 || job === role.job;
+  if (!isForOwnJob || !giveOrSay(client, [[item, count]], [[box.configId, 1]])) return Choice.refused;
+  return Choice.done;
 }

@@ -13,10 +13,10 @@ const FEATURES = [jobs, skills, tasks, turns];
 const PAGE = 12_101;
 const LAST_TRIAL = 1150;
 
-const doTrials = ({ tasks: done }: Role) =>
-  Object.assign(done, { job: jobTasks.length - 1, counts: { [`17_${LAST_TRIAL}`]: 99 } });
+const finishTasks = ({ tasks: progress }: Role) =>
+  Object.assign(progress, { job: jobTasks.length - 1, counts: { [`17_${LAST_TRIAL}`]: 99 } });
 
-it('changes the job for a card; skills begin anew, and some pages come back', () => {
+it('changes the profession for a card, resets the skills, and gives back some pages', () => {
   const { role, ask, left } = makePlayer(FEATURES, [[JOB_CARD, 1]], 0);
   role.skills = [101, 113];
   expect([ask(Commands.C2581, role.job), ask(Commands.C2581, 4), left().length]).toEqual([0, 0, 1]);
@@ -24,7 +24,7 @@ it('changes the job for a card; skills begin anew, and some pages come back', ()
   expect([ask(Commands.C2581, 3), role.job]).toEqual([0, 2]);
 });
 
-it('keeps both jobs apart when the first becomes what the second was to be', () => {
+it('chooses the old profession as the second one when the player changes to the chosen one', () => {
   const { role, ask } = makePlayer(FEATURES, [[JOB_CARD, 2]], 0);
   role.turn.level = 2;
   expect([ask(Commands.C2811, 2), ask(Commands.C2581, 2), role.job, role.merging.chosen]).toEqual([
@@ -34,22 +34,22 @@ it('keeps both jobs apart when the first becomes what the second was to be', () 
   expect([ask(Commands.C2581, 1), ask(Commands.C1409) !== undefined, role.job]).toEqual([0, true, 2]);
 });
 
-it('gives a second job once its tasks are done', () => {
+it('gives a second profession when its tasks are done', () => {
   const { role, ask, say } = makePlayer(FEATURES, [], 0);
   ask(Commands.C2811, 2);
   expect(role.merging.chosen).toBe(0);
   role.turn.level = 2;
   expect([ask(Commands.C2811, 2), role.tasks.job, ask(Commands.C2731, 2)]).toEqual([2, 0, 0]);
-  doTrials(role);
-  // The last one stays for who asks for another job than the chosen one.
+  finishTasks(role);
+  // The last task ends only when the player asks for the profession that he has chosen.
   ask(Commands.C2800, LAST_TRIAL);
   expect([ask(Commands.C2731, 3), role.tasks.job]).toEqual([0, jobTasks.length - 1]);
   expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([2, 2, jobTasks.length]);
   expect(ask(Commands.C2731, 2)).toBe(0);
-  // Its skills can be learned beside the own ones; those of the third job can't.
+  // The player can learn the skills of both professions, but not those of the third one.
   for (const job of [3, 2]) ask(Commands.C1415, job * 100 + 1);
   expect(role.skills).toEqual([101, 201]);
-  // Masters teach what is missing, and leave him what he has come to.
+  // The command teaches the missing skills, and keeps the levels of the learned ones.
   role.skills = [103, 201];
   say('skills');
   expect([role.skills.slice(0, 2), role.skills.includes(101), role.skills.includes(111)]).toEqual([
@@ -59,10 +59,10 @@ it('gives a second job once its tasks are done', () => {
   ]);
 });
 
-it('keeps the last task for whoever has no room for the reward', () => {
+it('keeps the last task open while the bag has no room for its reward', () => {
   const full = Array.from({ length: 50 }, () => [JOB_CARD, 10] as const);
   const { role, ask } = makePlayer(FEATURES, full, 0);
   Object.assign(role.merging, { chosen: 2 });
-  doTrials(role);
+  finishTasks(role);
   expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([0, 0, jobTasks.length - 1]);
 });

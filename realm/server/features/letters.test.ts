@@ -3,7 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { letters, post } from './letters';
 
-it('lets old letters go before the list is too long to be sent, but nothing that still brings something', () => {
+it('deletes the oldest letters when the list gets too long, but none with waiting attachments', () => {
   const { game, role, ask } = makePlayer([letters], [], 0);
   const send = (count: number, gold: number) => {
     for (let i = 0; i < count; i++) post(game, role, { from: '老村长', title: '辛苦费', body: '', gold });

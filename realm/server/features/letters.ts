@@ -8,8 +8,8 @@ import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-/** Attachments wait, were taken, or never were. */
-enum Flag {
+/** Whether a letter has attachments that the player can take. */
+enum Attachments {
   Waiting = 0,
   Taken = 1,
   None = 2,
@@ -17,7 +17,7 @@ enum Flag {
 
 interface Letter {
   id: number;
-  /** Unix seconds. */
+  /** The second at which it was sent. */
   sent: number;
   from: string;
   title: string;
@@ -26,28 +26,32 @@ interface Letter {
   gold: number;
   ingots: number;
   read: boolean;
-  flag: Flag;
+  flag: Attachments;
 }
 
 declare module '../base/records' {
   interface Role {
+    /** Oldest first. */
     letters: Letter[];
   }
 }
 
-/** What is written; nothing else is known before it is sent. */
+/** The parts of a letter that its sender decides. */
 export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
   Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
 
-const EVERY_MS = 240_000;
-/** The town writes to nobody who has so many letters. */
-const BUSY = 30;
-/** More don't fit into the answer with the list. */
+/** Time between two letters that arrive by themselves. */
+const LETTER_MS = 240_000;
+/** A player with so many letters gets no more letters that arrive by themselves. */
+const ENOUGH_LETTERS = 30;
+/** The answer with the list of letters has room for so many. */
 const MOST_LETTERS = 200;
 const HOUR = 3600;
+const DONE = 0;
+const REFUSED = 1;
 
-/** What every new role finds, with its age in hours. */
-const FIRST: readonly (readonly [age: number, draft: Draft])[] = [
+/** The letters of a new player. `age` is the number of hours since each one was sent. */
+const FIRST_LETTERS: readonly (readonly [age: number, draft: Draft])[] = [
   [
     0,
     {
@@ -119,8 +123,8 @@ const FIRST: readonly (readonly [age: number, draft: Draft])[] = [
   ],
 ];
 
-/** What arrives now and then. */
-const LATER: readonly Draft[] = [
+/** The letters that arrive later, one after the other. After the last one, the first one comes again. */
+const LATER_LETTERS: readonly Draft[] = [
   {
     from: '仓库管理员',
     title: '您有一件寄存的包裹',
@@ -131,119 +135,149 @@ const LATER: readonly Draft[] = [
   { from: '老村长', title: '辛苦费', body: '这些日子多亏有你，一点心意请收下。', gold: 300, ingots: 5 },
 ];
 
-function compose(draft: Draft, id: number, age = 0): Letter {
-  const { items = [], gold = 0, ingots = 0 } = draft;
-  const flag = items.length + gold + ingots > 0 ? Flag.Waiting : Flag.None;
-  return { ...draft, id, sent: unixTime() - age * HOUR, items, gold, ingots, read: false, flag };
-}
+/** Letters to the players, with items and money attached. */
+export const letters: Feature = {
+  fields: () => ({ letters: FIRST_LETTERS.map(([age, draft], i) => makeLetter(draft, i + 1, age)) }),
 
-const firstLetters = (): Letter[] => FIRST.map(([age, draft], i) => compose(draft, i + 1, age));
+  start(game) {
+    const regularMail = new RegularMail(game);
+    game.on(Commands.C2063, sendList);
+    game.on(Commands.C2064, openLetter);
+    game.on(Commands.C2065, takeAttachments, tellCount);
+    game.on(Commands.C2068, takeAllAttachments, tellCount);
+    game.on(Commands.C2062, deleteLetters, tellCount);
+    game.on(Commands.C2067, (client) => regularMail.begin(client), tellCount);
+    game.gmCommand('letter_[N]', 'brings a letter', ({ role }, number = 0) => postLater(game, role, number));
+  },
+};
 
-function writeRow(bytes: GameByteArray, { id, sent, title, from, read, flag }: Letter): void {
-  bytes.writeUint32(id).writeUint32(sent).writeUTFString(title).writeUTFString(from);
-  bytes.writeUint8(read ? 1 : 0).writeUint8(flag);
-}
+// Sending letters
 
-/** Letters that still want something of the player. */
-const waiting = ({ letters }: Role) =>
-  letters.filter(({ read, flag }) => !read || flag === Flag.Waiting).length;
-
-function tellCount(client: Client): void {
-  const { role } = client;
-  if (role) client.send(Commands.C2067, (bytes) => bytes.writeUint32(waiting(role)));
-}
-
-/** The oldest letters go when there are too many, but none that still brings something. */
-function clearOut(role: Role): void {
-  let surplus = role.letters.length - MOST_LETTERS;
-  role.letters = role.letters.filter(({ flag }) => flag === Flag.Waiting || surplus-- <= 0);
-}
-
-/** Sends a letter to a player, who may be away. */
+/** Sends a letter to a player, who may be offline. */
 export function post(game: Game, role: Role, draft: Draft): void {
   const id = newId(role);
-  role.letters.push(compose(draft, id));
-  clearOut(role);
+  role.letters.push(makeLetter(draft, id));
+  deleteOldLetters(role);
   const client = game.clientOf(role.id);
   if (!client) return;
   client.send(Commands.C2066, (bytes) => bytes.writeUint32(id));
   tellCount(client);
 }
 
-/** Takes what a letter brings; it waits until the pack has room for all of it. */
-function take(client: Client, letter: Letter | undefined): boolean {
-  if (letter?.flag !== Flag.Waiting || !giveOrSay(client, letter.items)) return false;
-  if (letter.gold > 0) give(client, GOLD, letter.gold);
-  if (letter.ingots > 0) give(client, INGOTS, letter.ingots);
-  letter.flag = Flag.Taken;
-  return true;
+/** Makes a letter that was sent `age` hours ago. */
+function makeLetter(draft: Draft, id: number, age = 0): Letter {
+  const { items = [], gold = 0, ingots = 0 } = draft;
+  const hasAttachments = items.length + gold + ingots > 0;
+  const flag = hasAttachments ? Attachments.Waiting : Attachments.None;
+  return { ...draft, id, sent: unixTime() - age * HOUR, items, gold, ingots, read: false, flag };
 }
 
-/** The players' mail. */
-export const letters: Feature = {
-  fields: () => ({ letters: firstLetters() }),
+/** Deletes the oldest letters if there are more than `MOST_LETTERS`. Letters with waiting attachments stay. */
+function deleteOldLetters(role: Role): void {
+  const surplus = Math.max(role.letters.length - MOST_LETTERS, 0);
+  const deletable = role.letters.filter(({ flag }) => flag !== Attachments.Waiting);
+  const deleted = new Set(deletable.slice(0, surplus));
+  role.letters = role.letters.filter((letter) => !deleted.has(letter));
+}
 
-  start(game) {
-    const sendNext = (role: Role, number: number) => post(game, role, LATER[number % LATER.length]);
-    game.gmCommand('letter_[N]', 'brings a letter', ({ role }, number = 0) => sendNext(role, number));
-    const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
+/** Sends the letter with this number of `LATER_LETTERS`. */
+const postLater = (game: Game, role: Role, number: number): void =>
+  post(game, role, LATER_LETTERS[number % LATER_LETTERS.length]);
 
-    game.on(Commands.C2063, (client) => {
-      const latest = (client.role?.letters ?? []).slice(-MOST_LETTERS);
-      client.send(Commands.C2063, (bytes) => {
-        bytes.writeUint16(latest.length).writeUint16(latest.length);
-        for (const letter of latest) writeRow(bytes, letter);
-      });
-    });
-    game.on(Commands.C2064, (client, payload) => {
-      const letter = find(client, payload.readUint32());
-      if (!letter) return;
-      letter.read = true;
-      client.send(Commands.C2064, (bytes) => {
-        const { from, sent, title, body, items, flag, id, gold, ingots } = letter;
-        bytes.writeUTFString(from).writeUint32(sent).writeUTFString(title).writeUTFString(body);
-        bytes.writeUint16(items.length);
-        for (const [item, count] of items) bytes.writeUint32(item).writeUint32(count).writeUint32(0);
-        bytes.writeUint8(flag).writeUint32(id);
-        for (const money of [0, gold, ingots, 0]) bytes.writeUint32(money);
-      });
-    });
-    game.on(Commands.C2065, (client, payload) => {
-      const isTaken = take(client, find(client, payload.readUint32()));
-      client.send(Commands.C2065, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
-      tellCount(client);
-    });
-    game.on(Commands.C2062, (client, payload) => {
+/** Sends letters at regular intervals to the players who are online. */
+class RegularMail {
+  private readonly receivers = new Set<Client>();
+
+  constructor(private readonly game: Game) {}
+
+  /** Begins to send letters to a player, if he doesn't get them already. */
+  begin(client: Client): void {
+    if (this.receivers.has(client)) return;
+    this.receivers.add(client);
+    this.sendLater(client, 0);
+  }
+
+  /** Sends the letter with this number after a while, and then goes on with the next one. Ends when the player leaves. */
+  private sendLater(client: Client, number: number): void {
+    this.game.world.after(LETTER_MS, () => {
       const { role } = client;
-      const ids = payload.readList(payload.readInt32(), () => payload.readInt32());
-      if (!role) return;
-      const kept = role.letters.filter(({ id, flag }) => !ids.includes(id) || flag === Flag.Waiting);
-      const isDone = kept.length < role.letters.length;
-      role.letters = kept;
-      client.send(Commands.C2062, (bytes) => bytes.writeUint8(isDone ? 0 : 1));
-      tellCount(client);
+      if (!role || this.game.clientOf(role.id) !== client) {
+        this.receivers.delete(client);
+        return;
+      }
+      if (role.letters.length < ENOUGH_LETTERS) postLater(this.game, role, number);
+      this.sendLater(client, number + 1);
     });
-    /** Players who get mail now and then, as long as they are there. */
-    const readers = new Set<Client>();
-    const postLater = (client: Client, number: number) =>
-      game.world.after(EVERY_MS, () => {
-        if (!client.role || game.clientOf(client.role.id) !== client) {
-          readers.delete(client);
-          return;
-        }
-        if (client.role.letters.length < BUSY) sendNext(client.role, number);
-        postLater(client, number + 1);
-      });
-    game.on(Commands.C2067, (client) => {
-      tellCount(client);
-      if (readers.has(client)) return;
-      readers.add(client);
-      postLater(client, 0);
-    });
-    game.on(Commands.C2068, (client) => {
-      const isTaken = (client.role?.letters ?? []).filter((letter) => take(client, letter)).length > 0;
-      client.send(Commands.C2068, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
-      tellCount(client);
-    });
-  },
-};
+  }
+}
+
+// Reading and deleting letters
+
+/** Tells the client how many letters are unread or have waiting attachments. */
+function tellCount(client: Client): void {
+  const { role } = client;
+  if (!role) return;
+  const count = role.letters.filter(({ read, flag }) => !read || flag === Attachments.Waiting).length;
+  client.send(Commands.C2067, (bytes) => bytes.writeUint32(count));
+}
+
+function sendList(client: Client): void {
+  const latest = (client.role?.letters ?? []).slice(-MOST_LETTERS);
+  client.send(Commands.C2063, (bytes) => {
+    bytes.writeUint16(latest.length).writeUint16(latest.length);
+    for (const { id, sent, title, from, read, flag } of latest) {
+      bytes.writeUint32(id).writeUint32(sent).writeUTFString(title).writeUTFString(from);
+      bytes.writeUint8(read ? 1 : 0).writeUint8(flag);
+    }
+  });
+}
+
+const findLetter = ({ role }: Client, id: number): Letter | undefined =>
+  role?.letters.find((letter) => letter.id === id);
+
+function openLetter(client: Client, payload: GameByteArray): void {
+  const letter = findLetter(client, payload.readUint32());
+  if (!letter) return;
+  letter.read = true;
+  client.send(Commands.C2064, (bytes) => {
+    const { from, sent, title, body, items, flag, id, gold, ingots } = letter;
+    bytes.writeUTFString(from).writeUint32(sent).writeUTFString(title).writeUTFString(body);
+    bytes.writeUint16(items.length);
+    for (const [item, count] of items) bytes.writeUint32(item).writeUint32(count).writeUint32(0);
+    bytes.writeUint8(flag).writeUint32(id);
+    for (const money of [0, gold, ingots, 0]) bytes.writeUint32(money);
+  });
+}
+
+/** Letters with waiting attachments can't be deleted. */
+function deleteLetters(client: Client, payload: GameByteArray): void {
+  const { role } = client;
+  const ids = payload.readList(payload.readInt32(), () => payload.readInt32());
+  if (!role) return;
+  const kept = role.letters.filter(({ id, flag }) => !ids.includes(id) || flag === Attachments.Waiting);
+  const isDone = kept.length < role.letters.length;
+  role.letters = kept;
+  client.send(Commands.C2062, (bytes) => bytes.writeUint8(isDone ? DONE : REFUSED));
+}
+
+// Attachments
+
+function takeAttachments(client: Client, payload: GameByteArray): void {
+  const letter = findLetter(client, payload.readUint32());
+  const isTaken = letter !== undefined && takeFrom(client, letter);
+  client.send(Commands.C2065, (bytes) => bytes.writeUint8(isTaken ? DONE : REFUSED));
+}
+
+function takeAllAttachments(client: Client): void {
+  const emptied = (client.role?.letters ?? []).filter((letter) => takeFrom(client, letter));
+  client.send(Commands.C2068, (bytes) => bytes.writeUint8(emptied.length > 0 ? DONE : REFUSED));
+}
+
+/** Gives the player the attachments of a letter. Returns false when there are none, or when his bag has no room. */
+function takeFrom(client: Client, letter: Letter): boolean {
+  if (letter.flag !== Attachments.Waiting || !giveOrSay(client, letter.items)) return false;
+  if (letter.gold > 0) give(client, GOLD, letter.gold);
+  if (letter.ingots > 0) give(client, INGOTS, letter.ingots);
+  letter.flag = Attachments.Taken;
+  return true;
+}

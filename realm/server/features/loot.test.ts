@@ -6,7 +6,7 @@ import { loot } from './loot';
 
 vi.useFakeTimers();
 
-test('a chest is dug out by who stays beside it, counts once, and comes back', () => {
+test('lets a player dig up a chest only while he stays beside it, counts it once, and puts it back later', () => {
   const { game, role, ask } = makePlayer([loot], [], 0);
   const chests = () => [...game.world.things.values()].filter(({ entry }) => entry === lootTasks[0].entry);
   const [chest] = chests();

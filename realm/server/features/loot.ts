@@ -6,129 +6,160 @@ import type { Amount } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { Kind, monster, type Thing } from '../base/things';
-import type { Feature } from '../world/Game';
+import type { Role } from '../base/records';
+import { Kind, monster, type NewThing, type Thing } from '../base/things';
+import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** How often each task of the loot map was done today, by its number. */
+    /** How often the player has done each task of this map today, by the task's id. */
     loot: Record<number, number>;
   }
 }
 
+/** Time that a player needs to dig up a chest. */
 const DIG_MS = 3000;
-const RETURNS_SECONDS = 60;
-const REACH = 3;
-const CHEST: readonly Amount[] = [
-  [1019000, 300],
+/** A player who digs must stay within so many cells of the chest. */
+const DIG_CELLS = 3;
+/** Time after which a taken chest or a killed monster comes back. */
+const RETURN_SECONDS = 60;
+const CHEST_CONTENT: readonly Amount[] = [
+  [1_019_000, 300],
   [10_038, 1],
 ];
-const [BOXES] = lootTasks;
+const [CHEST_TASK] = lootTasks;
 
-/** Chests that players dig out, and who fights them for it. */
+/** A map on which players dig up chests, kill monsters, and fight each other for both. */
 export const loot: Feature = {
   daily: () => ({ loot: {} }),
 
   start(game) {
-    const { world } = game;
-    /** What stands at each place; nothing while it is gone. */
-    const standing: (Thing | null)[] = spots.map(() => null);
-    const put = (i: number) => {
-      const { task, x, y } = spots[i];
-      const home = { x, y, reach: 0 };
-      standing[i] = world.add(
-        task.creature
-          ? { ...monster(task.creature, LOOT, { ...home, reach: 2 }), staysDead: true }
-          : { kind: Kind.Collection, scene: LOOT, home, name: task.name, entry: task.entry },
-      );
-    };
-    for (const i of spots.keys()) put(i);
-
-    const tellEach = (command: Commands, write: (bytes: GameByteArray, client: Client) => void) => {
-      for (const role of game.players()) {
-        const client = game.clientOf(role.id);
-        if (client && role.sceneid === LOOT) client.send(command, (bytes) => write(bytes, client));
-      }
-    };
-    const writeBoxes = (bytes: GameByteArray, things: readonly Thing[]) => {
-      bytes.writeInt32(things.length);
-      // Where it belongs: by that the client knows it again when it is gone.
-      for (const { id, entry = 0, home } of things)
-        bytes.writeInt32(id).writeInt32(entry).writeInt32(home.x).writeInt32(home.y);
-    };
-    const alive = () => standing.filter((one) => one !== null);
-
-    /** Somebody has taken it or struck it down: it counts for him, and comes back in a while. */
-    const settle = (i: number, winner: Client | undefined): void => {
-      const { task, x, y } = spots[i];
-      standing[i] = null;
-      const returnsAt = unixTime() + RETURNS_SECONDS;
-      tellEach(Commands.C2554, (bytes, client) => {
-        bytes.writeInt32(0).writeInt32(0);
-        bytes
-          .writeInt32(1)
-          .writeInt32(i + 1)
-          .writeInt32(returnsAt)
-          .writeInt32(x)
-          .writeInt32(y);
-        if (client === winner) bytes.writeInt32(1).writeInt32(task.entry).writeInt32(1);
-        else bytes.writeInt32(0);
-      });
-      if (winner) count(winner, task);
-      world.after(RETURNS_SECONDS * 1000, () => {
-        put(i);
-        const back = standing[i];
-        tellEach(Commands.C2554, (bytes) => {
-          bytes.writeInt32(0);
-          writeBoxes(bytes, back ? [back] : []);
-          bytes.writeInt32(0).writeInt32(0);
-        });
-      });
-    };
-    const count = (client: Client, task: LootTask): void => {
-      const done = client.role?.loot;
-      if (!done) return;
-      done[task.id] = (done[task.id] ?? 0) + 1;
-      if (done[task.id] === task.times) giveOrPost(game, client, task.rewards);
-    };
-
-    game.on(Commands.C1512, (client) => {
-      const done = client.role?.loot ?? {};
-      client.send(Commands.C2553, (bytes) => {
-        bytes.writeInt32(lootTasks.length);
-        for (const { entry } of lootTasks)
-          bytes.writeInt32(entry).writeInt32(alive().filter((one) => one.entry === entry).length);
-        writeBoxes(bytes, alive());
-        bytes.writeInt32(0).writeInt32(lootTasks.length);
-        for (const { id, entry } of lootTasks) bytes.writeInt32(entry).writeInt32(done[id] ?? 0);
-      });
-    });
-    game.on(Commands.C2551, (client, payload) => {
-      const { role } = client;
-      const thing = world.things.get(payload.readInt32());
-      const i = thing ? standing.indexOf(thing) : -1;
-      if (!role || !thing || i < 0 || spots[i].task !== BOXES || (role.loot[BOXES.id] ?? 0) >= BOXES.times)
-        return;
-      const isBeside = () =>
-        role.hp > 0 && role.sceneid === LOOT && ZelMapUtil.getDistance(role, thing) <= REACH;
-      if (!isBeside()) return;
-      client.send(Commands.C2551, (bytes) => bytes.writeUint32(DIG_MS));
-      world.after(DIG_MS, () => {
-        client.send(Commands.C2552);
-        // Others may have been faster.
-        if (!isBeside() || standing[i] !== thing || !giveOrSay(client, CHEST)) return;
-        world.remove(thing);
-        settle(i, client);
-      });
-    });
-    game.when('hurt', (target, lost, by) => {
-      const i = standing.indexOf(target);
-      if (i >= 0 && target.hp <= lost) settle(i, game.clientOf(by));
-    });
-    game.when('beforeLogin', (role) => {
-      if (role.sceneid === LOOT) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
-    });
+    const map = new LootMap(game);
+    game.on(Commands.C1512, (client) => map.sendState(client));
+    game.on(Commands.C2551, (client, payload) => map.dig(client, payload.readInt32()));
+    game.when('hurt', (target, damage, attackerId) => map.checkDeath(target, damage, attackerId));
+    game.when('beforeLogin', leaveMap);
   },
 };
+
+/** A player who has left the game on this map comes back in the town. */
+function leaveMap(role: Role): void {
+  if (role.sceneid === LOOT) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
+}
+
+/** The chests and monsters of the map. */
+class LootMap {
+  /** What is at each of the `spots` now; `null` while the chest or monster is gone. */
+  private readonly present: (Thing | null)[] = spots.map(() => null);
+
+  constructor(private readonly game: Game) {
+    for (const i of spots.keys()) this.putBack(i);
+  }
+
+  /** Sends how many chests and monsters there are, where they are, and what the player has done. */
+  sendState(client: Client): void {
+    const done = client.role?.loot ?? {};
+    const things = this.present.filter((thing) => thing !== null);
+    client.send(Commands.C2553, (bytes) => {
+      bytes.writeInt32(lootTasks.length);
+      for (const { entry } of lootTasks)
+        bytes.writeInt32(entry).writeInt32(things.filter((thing) => thing.entry === entry).length);
+      writeThings(bytes, things);
+      bytes.writeInt32(0).writeInt32(lootTasks.length);
+      for (const { id, entry } of lootTasks) bytes.writeInt32(entry).writeInt32(done[id] ?? 0);
+    });
+  }
+
+  /** Lets a player dig up a chest. It fails if he goes away, or if another player is faster. */
+  dig(client: Client, chestId: number): void {
+    const { role } = client;
+    const chest = this.game.world.things.get(chestId);
+    const i = chest ? this.present.indexOf(chest) : -1;
+    if (!role || !chest || i < 0 || spots[i].task !== CHEST_TASK) return;
+    const hasDoneAll = (role.loot[CHEST_TASK.id] ?? 0) >= CHEST_TASK.times;
+    if (hasDoneAll || !canReach(role, chest)) return;
+    client.send(Commands.C2551, (bytes) => bytes.writeUint32(DIG_MS));
+    this.game.world.after(DIG_MS, () => {
+      client.send(Commands.C2552);
+      if (!canReach(role, chest) || this.present[i] !== chest || !giveOrSay(client, CHEST_CONTENT)) return;
+      this.game.world.remove(chest);
+      this.take(i, client);
+    });
+  }
+
+  /** If an attack kills one of the monsters, it counts for the attacker. */
+  checkDeath(target: Thing, damage: number, attackerId: number): void {
+    const i = this.present.indexOf(target);
+    if (i >= 0 && target.hp <= damage) this.take(i, this.game.clientOf(attackerId));
+  }
+
+  private putBack(i: number): void {
+    this.present[i] = this.game.world.add(describeThing(spots[i]));
+  }
+
+  /** A player has taken the chest or killed the monster of a spot. It counts for him, and comes back after a while. */
+  private take(i: number, winner: Client | undefined): void {
+    this.present[i] = null;
+    this.tellGone(i, winner);
+    if (winner) this.countTask(winner, spots[i].task);
+    this.game.world.after(RETURN_SECONDS * 1000, () => {
+      this.putBack(i);
+      this.tellBack(i);
+    });
+  }
+
+  private countTask(client: Client, { id, times, rewards }: LootTask): void {
+    const done = client.role?.loot;
+    if (!done) return;
+    done[id] = (done[id] ?? 0) + 1;
+    if (done[id] === times) giveOrPost(this.game, client, rewards);
+  }
+
+  private tellGone(i: number, winner: Client | undefined): void {
+    const { task, x, y } = spots[i];
+    const returnsAt = unixTime() + RETURN_SECONDS;
+    this.tellChanges((bytes, client) => {
+      bytes.writeInt32(0).writeInt32(0);
+      bytes.writeInt32(1).writeInt32(i + 1);
+      bytes.writeInt32(returnsAt).writeInt32(x).writeInt32(y);
+      if (client === winner) bytes.writeInt32(1).writeInt32(task.entry).writeInt32(1);
+      else bytes.writeInt32(0);
+    });
+  }
+
+  private tellBack(i: number): void {
+    const thing = this.present[i];
+    this.tellChanges((bytes) => {
+      bytes.writeInt32(0);
+      writeThings(bytes, thing ? [thing] : []);
+      bytes.writeInt32(0).writeInt32(0);
+    });
+  }
+
+  /** Sends a message to all players on the map. It has the same four lists as the message of `sendState`. */
+  private tellChanges(write: (bytes: GameByteArray, client: Client) => void): void {
+    for (const role of this.game.players()) {
+      const client = this.game.clientOf(role.id);
+      if (client && role.sceneid === LOOT) client.send(Commands.C2554, (bytes) => write(bytes, client));
+    }
+  }
+}
+
+/** Whether a player is alive and near enough to a chest to dig it up. */
+const canReach = (role: Role, chest: Thing): boolean =>
+  role.hp > 0 && role.sceneid === LOOT && ZelMapUtil.getDistance(role, chest) <= DIG_CELLS;
+
+/** The monster or chest of a spot. */
+function describeThing({ task, x, y }: (typeof spots)[number]): NewThing {
+  if (task.creature) return { ...monster(task.creature, LOOT, { x, y, reach: 2 }), staysDead: true };
+  return { kind: Kind.Collection, scene: LOOT, home: { x, y, reach: 0 }, name: task.name, entry: task.entry };
+}
+
+/** Writes the spot of each one, not its present place: by the spot the client recognises it when it is gone. */
+function writeThings(bytes: GameByteArray, things: readonly Thing[]): void {
+  bytes.writeInt32(things.length);
+  for (const { id, entry = 0, home } of things)
+    bytes.writeInt32(id).writeInt32(entry).writeInt32(home.x).writeInt32(home.y);
+}

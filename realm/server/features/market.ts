@@ -1,4 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { type MarketOffer, marketOffers } from '../../content/features/market';
 import { GOLD, INGOTS } from '../../content/tables/money';
 import type { Client } from '../base/Client';
@@ -9,46 +10,49 @@ import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** How often each offer of the market was bought. */
+    /** How often the player has bought each offer of the market, by the offer's id. */
     marketBought: Record<number, number>;
   }
 }
 
-/** What is paid with, by the offer's kind of money; the first is for nothing. */
+/** The kinds of money, by the offer's `currency`. 0 is for free offers. */
 const MONEY = [0, GOLD, INGOTS];
 
-const leftOf = (role: Role, { id, nums }: MarketOffer): number => nums.length - (role.marketBought[id] ?? 0);
-
-function tellLeft(client: Client): void {
-  const { role } = client;
-  if (!role) return;
-  client.send(Commands.C2806, (bytes) => {
-    bytes.writeInt32(marketOffers.length);
-    for (const offer of marketOffers) bytes.writeInt32(offer.id).writeInt32(leftOf(role, offer));
-  });
-}
-
-function buy(client: Client, role: Role, offer: MarketOffer): void {
-  const standing = [0, role.level, role.turn.level, serverAge()][offer.kind];
-  const made = role.marketBought[offer.id] ?? 0;
-  const cost = offer.costs[made];
-  const money = MONEY[offer.currency];
-  if (standing < offer.limit || leftOf(role, offer) < 1) return;
-  if (sell(client, [[offer.item, offer.nums[made]]], money ? [[money, cost]] : []))
-    role.marketBought[offer.id] = made + 1;
-}
-
-/** The market that is held for some days. */
+/** A market that is held for some days. The price of an offer changes with each purchase. */
 export const market: Feature = {
   fields: () => ({ marketBought: {} }),
 
   start(game) {
-    game.on(Commands.C2806, tellLeft);
-    game.on(Commands.C2807, (client, payload) => {
-      const wanted = payload.readUint32();
-      const offer = marketOffers.find(({ id }) => id === wanted);
-      if (client.role && offer) buy(client, client.role, offer);
-      tellLeft(client);
-    });
+    game.on(Commands.C2806, tellPurchasesLeft);
+    game.on(Commands.C2807, buy, tellPurchasesLeft);
   },
 };
+
+const purchasesLeft = (role: Role, { id, nums }: MarketOffer): number =>
+  nums.length - (role.marketBought[id] ?? 0);
+
+function tellPurchasesLeft(client: Client): void {
+  const { role } = client;
+  if (!role) return;
+  client.send(Commands.C2806, (bytes) => {
+    bytes.writeInt32(marketOffers.length);
+    for (const offer of marketOffers) bytes.writeInt32(offer.id).writeInt32(purchasesLeft(role, offer));
+  });
+}
+
+function buy(client: Client, payload: GameByteArray): void {
+  const { role } = client;
+  const id = payload.readUint32();
+  const offer = marketOffers.find((one) => one.id === id);
+  if (!role || !offer || !isOpen(role, offer) || purchasesLeft(role, offer) < 1) return;
+  const bought = role.marketBought[id] ?? 0;
+  const money = MONEY[offer.currency];
+  const price = money ? ([[money, offer.costs[bought]]] as const) : [];
+  if (sell(client, [[offer.item, offer.nums[bought]]], price)) role.marketBought[id] = bought + 1;
+}
+
+/** Whether the player has reached the offer's limit: a level, a reincarnation level, or a day of the server. */
+function isOpen(role: Role, { kind, limit }: MarketOffer): boolean {
+  const reached = [0, role.level, role.turn.level, serverAge()][kind];
+  return reached >= limit;
+}

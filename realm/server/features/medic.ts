@@ -2,35 +2,36 @@ import { Commands } from '../../../src/net/Commands';
 import { GOLD } from '../../content/tables/money';
 import { HEALING_PRICE } from '../../content/tables/tasks';
 import { pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Role } from '../base/records';
 import { maxHpOf } from '../base/roles';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 
 declare module '../base/records' {
   interface Role {
-    /** Healings of today that cost nothing. */
+    /** Number of free healings that the player has had today. */
     healings: number;
   }
 }
 
-const [HEALED, HEALTHY, POOR] = [0, 1, 2];
+/** Answers to a request for a healing. */
+const Answer = { healed: 0, notHurt: 1, cannotPay: 2 } as const;
 const FREE_HEALINGS = 3;
-/** In the town's safe zone wounds close by themselves: a twentieth at a time. */
-const [REST_MS, REST_SHARE] = [2000, 20];
+/** Kind of a change of health that comes from a healing. */
+const BY_HEALING = 4;
+/** Time between two steps of the recovery in the safe area. */
+const RECOVERY_MS = 2000;
+/** Number of steps in which the safe area gives back a player's full health. */
+const RECOVERY_STEPS = 20;
 
-/** Heals who comes to her, the first few times of a day for nothing; and who rests where nobody may fight. */
+/** The medic in the town heals players: the first few times of a day free, then for gold. The safe area heals, too. */
 export const medic: Feature = {
   daily: () => ({ healings: 0 }),
 
   start(game) {
     game.dayData.zhiLiaoNum = ({ healings }) => FREE_HEALINGS - healings;
-    game.every(REST_MS, () => {
-      for (const role of game.players()) {
-        const most = maxHpOf(role);
-        const rests = game.world.isSafe({ scene: role.sceneid, x: role.x, y: role.y });
-        if (!rests || role.hp <= 0 || role.hp >= most) continue;
-        role.hp = Math.min(role.hp + Math.ceil(most / REST_SHARE), most);
-        game.world.tellLife(role.id, role.hp, most);
-      }
+    game.every(RECOVERY_MS, () => {
+      for (const role of game.players()) recoverInSafeArea(game, role);
     });
     game.on(Commands.C1408, (client) =>
       client.send(Commands.C1408, (bytes) => bytes.writeUint32(FREE_HEALINGS - (client.role?.healings ?? 0))),
@@ -38,18 +39,28 @@ export const medic: Feature = {
     game.on(Commands.C1407, (client) => {
       const { role } = client;
       if (!role) return;
-      const most = maxHpOf(role);
-      const isFree = role.healings < FREE_HEALINGS;
-      const isWell = role.hp >= most;
-      const isPaid = !isWell && (isFree || pay(client, [[GOLD, HEALING_PRICE]]));
-      const result = isWell ? HEALTHY : isPaid ? HEALED : POOR;
-      if (result === HEALED) {
-        role.hp = most;
-        if (isFree) role.healings++;
-        client.tellRole(['hp']);
-        game.world.tellLife(role.id, most, most, 4);
-      }
-      client.send(Commands.C1407, (bytes) => bytes.writeByte(result));
+      const answer = heal(game, client, role);
+      client.send(Commands.C1407, (bytes) => bytes.writeByte(answer));
     });
   },
 };
+
+function recoverInSafeArea({ world }: Game, role: Role): void {
+  const fullHealth = maxHpOf(role);
+  const isSafe = world.isSafe({ scene: role.sceneid, x: role.x, y: role.y });
+  if (!isSafe || role.hp <= 0 || role.hp >= fullHealth) return;
+  role.hp = Math.min(role.hp + Math.ceil(fullHealth / RECOVERY_STEPS), fullHealth);
+  world.tellLife(role.id, role.hp, fullHealth);
+}
+
+/** Gives a player his full health. Returns a code of `Answer`. */
+function heal(game: Game, client: Client, role: Role): number {
+  const fullHealth = maxHpOf(role);
+  if (role.hp >= fullHealth) return Answer.notHurt;
+  if (role.healings < FREE_HEALINGS) role.healings++;
+  else if (!pay(client, [[GOLD, HEALING_PRICE]])) return Answer.cannotPay;
+  role.hp = fullHealth;
+  client.tellRole(['hp']);
+  game.world.tellLife(role.id, fullHealth, fullHealth, BY_HEALING);
+  return Answer.healed;
+}

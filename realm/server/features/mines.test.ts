@@ -11,7 +11,7 @@ import { mines } from './mines';
 const COPPER = 1;
 const [{ cost, reward, loot }] = pickaxes;
 
-it('pays once for a dig, less what was robbed of it', () => {
+it('pays the reward of a dig once, without the part that was robbed', () => {
   const { ask, say, role } = makePlayer([mines], [], 1000);
   const paid = 1000 - cost[1];
   expect([ask(Commands.C2712, COPPER), role.gold]).toEqual([0, paid]);
@@ -23,7 +23,7 @@ it('pays once for a dig, less what was robbed of it', () => {
   expect(role.gold).toBe(paid + reward[0][1] - loot[0][1]);
 });
 
-/** The first mine of the last list that a player got. */
+/** The first mine in the latest list that was sent to a player. */
 function firstMine(client: Client) {
   const [, write] =
     vi.mocked(client.send).mock.calls.findLast(([command]) => command === Commands.C2713) ?? [];
@@ -33,8 +33,8 @@ function firstMine(client: Client) {
   return readFields(bytes, MINE);
 }
 
-it('lets a mine be robbed once, and gives its loot to whoever wins', () => {
-  // Luck is on his side, and everybody digs with copper.
+it('lets a mine be robbed only once, and gives the loot to the winner of the fight', () => {
+  // With this number the player wins the fight, and all computer players have the cheapest pickaxe.
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const { ask, role, client } = makePlayer([mines], [], 0);
   ask(Commands.C2713);
