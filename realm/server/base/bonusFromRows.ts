@@ -2,7 +2,7 @@ import { buildTables } from '../../content/tables';
 import type { Cell } from '../../content/tables/table';
 
 const tables = buildTables();
-/** The rows of each table that was used, by their first column. */
+/** For each table that was read before: its rows, by their first column. */
 const rowsByTable = new Map<string, Map<Cell, readonly Cell[]>>();
 
 function rowsOf(name: string): Map<Cell, readonly Cell[]> {

@@ -35,7 +35,7 @@ export const moveClockForward = (ms: number): void => {
   clock.ahead += ms;
 };
 
-/** The server's time shifted by its time zone. Read as UTC, it gives the date and the time of day there. */
+/** The server's time plus the offset of its time zone. UTC functions return the server's date and time of day for it. */
 const localTime = (): number => now() + settings.zone * HOUR;
 
 /** The last midnight in the server's time zone before a time in milliseconds. */

@@ -14,7 +14,7 @@ const OPEN_AUCTIONS = 6;
 const FIRST_END = 180;
 /** Seconds between the ends of two auctions. */
 const END_EVERY = 150;
-/** Computer players don't bid this share of the price for which the lot can be bought at once, or more. */
+/** Computer players stop bidding at this share of the price for which the lot can be bought at once. */
 const TOWN_LIMIT = 0.8;
 
 /** The least raise of a bid. It depends only on the item, not on the count: the client has one raise for each item. */

@@ -10,8 +10,9 @@ import { trading } from './trading';
 
 const GEM = 12_003;
 const HELMET = 22_103;
-/** A price that the town pays for four gems, and one that it doesn't. */
+/** A price that the town pays for four gems. */
 const FAIR_PRICE = 40;
+/** A price that is too high for the town. */
 const HIGH_PRICE = 900;
 
 function bank(things: [number, number][], ingots = 0) {

@@ -14,7 +14,7 @@ const HOUR = 3600;
 /** Ids up to this one belong to the guilds of the town. */
 const LAST_TOWN_GUILD = 10;
 
-/** Events that the client announces to all members, by the code of `C1876`. */
+/** Code of `C1876`: the client announces that a member was expelled. */
 const EXPELLED = 2;
 
 /** A guild of computer players. */

@@ -16,8 +16,9 @@ const OFFER_EVERY_MS = 180_000;
 
 /** Answers to an offer of an alliance. */
 const Offer = { sent: 0, notLeader: 1, unknownGuild: 2, allied: 3 } as const;
-/** Events that the client announces to all members, by the code of `C1876`. */
+/** Code of `C1876`: the client announces a new alliance. */
 const ALLIANCE_MADE = 12;
+/** Code of `C1876`: the client announces the end of an alliance. */
 const ALLIANCE_ENDED = 13;
 
 /** Lets leaders make and end alliances. Guilds of the town offer some, too. */

@@ -58,7 +58,7 @@ export function addFounding(game: Game, register: GuildRegister): void {
   game.on(Commands.C1913, (client, payload) => entrance.sendNotice(client, payload.readInt32()));
 }
 
-/** The ways into a guild. */
+/** Founds guilds, and handles applications to them. */
 class GuildEntrance {
   constructor(
     private readonly game: Game,

@@ -10,7 +10,7 @@ import type { Game } from '../../world/Game';
 
 /** Number of red bags after each siege. */
 const BAGS = 20;
-/** Least and greatest number of ingots in a bag; the greatest isn't reached. */
+/** A bag contains at least `from` ingots, and fewer than `to`. */
 const MONEY = { from: 10, to: 60 };
 /** A bag with more than this many ingots counts as a large one. */
 const LARGE_MONEY = 40;
@@ -21,11 +21,13 @@ const RAIN_DELAY = 60;
 
 /** Type of the signed messages about red bags. */
 const RED_BAGS = 48;
-/** Sub-types: the number of bags that the player may still take from, and what he has got. */
+/** Sub-type: the number of bags that are left; 0 for a player who can't take one. */
 const BAGS_LEFT = 3;
+/** Sub-type: the ingots that the player has got, and the number of bags that are left. */
 const TOTALS = 4;
-/** Type and sub-type of the announcement. */
+/** Type of the signed messages about the time at which red bags fall. */
 const RAIN = 18;
+/** Sub-type: the second at which they fall. */
 const RAIN_NEWS = 3;
 
 /** Fields of a bag in the list of all takers. */

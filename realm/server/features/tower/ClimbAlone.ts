@@ -69,7 +69,7 @@ export class ClimbAlone {
     game.combat.attackBonus = (id) => this.attackBonusOf(id);
   }
 
-  /** `undefined` when the player isn't in the tower. */
+  /** The player's present climb; `undefined` when he isn't in the tower alone. */
   attemptOf(client: Client): Attempt | undefined {
     const visit = this.copy.visitOf(client);
     return visit && { endsAt: visit.endsAt, wave: this.floors.get(visit)?.wave };

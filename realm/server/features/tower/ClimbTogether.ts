@@ -63,7 +63,7 @@ export class ClimbTogether {
     });
   }
 
-  /** `undefined` when the player isn't in the tower. */
+  /** The player's present climb; `undefined` when he isn't in the tower with a team. */
   attemptOf(client: Client): Attempt | undefined {
     const visit = this.copy.visitOf(client);
     return visit && { endsAt: visit.endsAt, revivals: this.climbs.get(visit)?.revivals.get(client) };
