@@ -9,12 +9,14 @@ import { arrivals, TOWN } from '../../content/tables/world';
 import { calendar } from './calendar';
 import { scene } from './scene';
 
+/** The first two maps of the chasm. */
 const [UPPER, MIDDLE] = grounds[101];
-const [[SPRING], [PASTURE]] = [grounds[106], grounds[115]];
+const [SPRING] = grounds[106];
+const [PASTURE] = grounds[115];
 const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
 
-/** A player in the realm so many minutes after noon. */
-function at(minute: number, things: [number, number][] = []) {
+/** Makes a player on a server whose clock shows some minutes past noon. */
+function startAt(minute: number, things: [number, number][] = []) {
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 23, 4, minute) });
   const player = makePlayer([calendar, scene], things, 0);
   player.role.hp = 500;
@@ -28,16 +30,17 @@ function at(minute: number, things: [number, number][] = []) {
 
 beforeEach(() => () => vi.useRealTimers());
 
-test('three tickets lead a layer down, and are gone', () => {
-  const { go, left } = at(0, [[TICKETS[0], 4]]);
+test('three tickets let a player into the next map of the chasm, and are used up', () => {
+  const { go, left } = startAt(0, [[TICKETS[0], 4]]);
   expect([go(UPPER), go(MIDDLE), left()]).toEqual([UPPER, MIDDLE, [[TICKETS[0], 1]]]);
   expect([go(UPPER), go(MIDDLE)]).toEqual([UPPER, UPPER]);
 });
 
-test('the spring gives more at its sources, all of which can be reached', () => {
-  const { game, role, go, left } = at(10);
+test('the spring gives more experience on the cells of its sources, and players can reach all of them', () => {
+  const { game, role, go, left } = startAt(10);
   expect(springs.filter(([x, y]) => !game.world.isFree({ scene: SPRING, x, y }))).toEqual([]);
   expect(go(SPRING)).toBe(SPRING);
+  /** The experience that the player gets in five seconds. */
   const soak = () => {
     const before = role.exp;
     vi.advanceTimersByTime(5000);
@@ -45,44 +48,44 @@ test('the spring gives more at its sources, all of which can be reached', () => 
   };
   const plain = soak();
   const [x, y, times] = springs[0];
-  const gains = [0, 1].map((away) => {
-    Object.assign(role, { x, y: y - away });
+  const gains = [0, 1].map((cellsAway) => {
+    Object.assign(role, { x, y: y - cellsAway });
     return soak() / plain;
   });
-  // The panel beside the player knows no more of the water.
   expect(gains).toEqual([times, 1]);
   minutes(8);
   expect([role.sceneid, left()]).toEqual([TOWN, springGift.map(([item, num]) => [item, num])]);
 });
 
-test('when the last pig has fallen, the fox comes once', () => {
-  const { game, client, role, go, ask } = at(20);
+test('the fox comes once, when the last pig is dead', () => {
+  const { game, client, role, go, ask } = startAt(20);
   expect([go(PASTURE), ask(Commands.C2525)]).toEqual([PASTURE, 14]);
-  // The map names none as living here: their marks would outlast them.
+  // The map lists no monsters here: their marks would stay after their deaths.
   ask(Commands.C1500);
-  const marked = vi.mocked(client.send).mock.calls.flatMap(([command, write]) => {
+  const markedMonsters = vi.mocked(client.send).mock.calls.flatMap(([command, write]) => {
     const bytes = new GameByteArray();
     if (command === Commands.C1531) write?.(bytes);
     bytes.pos = 0;
     return bytes.bytesAvailable > 0 && bytes.readUint16() === PASTURE ? [bytes.readUint16()] : [];
   });
-  expect(marked).toEqual([0]);
-  const there = (entry: number) =>
+  expect(markedMonsters).toEqual([0]);
+  const living = (entry: number) =>
     [...game.world.things.values()].filter((one) => one.creature?.entry === entry && one.hp > 0);
-  for (const { id } of there(pig.entry)) game.combat.hurt(id, 1e9, role.id);
-  expect([there(firefox.entry).length, ask(Commands.C2525)]).toEqual([1, 0]);
-  game.combat.hurt(there(firefox.entry)[0].id, 1e9, role.id);
-  // All that the calendar promises besides gold.
+  for (const { id } of living(pig.entry)) game.combat.hurt(id, 1e9, role.id);
+  expect([living(firefox.entry).length, ask(Commands.C2525)]).toEqual([1, 0]);
+  game.combat.hurt(living(firefox.entry)[0].id, 1e9, role.id);
+  // The fox drops the ingots that the calendar promises.
   const [, [ingots, count]] = activities.find(({ id }) => id === 115)?.rewards ?? [];
   expect([...game.world.drops.values()].filter(({ itemId }) => itemId === ingots)).toHaveLength(count);
   minutes(8);
-  expect([there(firefox.entry).length, role.sceneid]).toEqual([0, TOWN]);
+  expect([living(firefox.entry).length, role.sceneid]).toEqual([0, TOWN]);
 });
 
-test('whoever fells enough on a floor of the tower comes to the next, and is rewarded when he leaves', () => {
-  const { game, client, role, go, ask } = at(40);
+test('a player who kills enough guards goes up a floor of the tower, and gets his reward once, when he leaves', () => {
+  const { game, client, role, go, ask } = startAt(40);
   const [first, second, third] = PEERLESS;
   expect([go(second), go(first)]).toEqual([TOWN, first]);
+  /** Kills as many guards as a floor needs. Returns the map on which the player is then. */
   const climb = () => {
     const guards = [...game.world.things.values()].filter(
       (one) => one.scene === role.sceneid && one.creature,
@@ -99,17 +102,17 @@ test('whoever fells enough on a floor of the tower comes to the next, and is rew
   expect(role.gold - before).toBe(1500);
 });
 
-test('the top of the tower is won with as many guards as any floor, and said to be', () => {
-  const { client, role, go, game, ask } = at(40);
+test('the top of the tower needs as many kills as any floor, and the player is told when he has done it', () => {
+  const { client, role, go, game, ask } = startAt(40);
   go(PEERLESS[0]);
   const top = PEERLESS.length;
   Object.assign(role, { sceneid: PEERLESS[top - 1], peerless: { floor: top, kills: 0, best: top } });
-  const told = vi.spyOn(client, 'send').mockClear();
+  const sent = vi.spyOn(client, 'send').mockClear();
   const guards = [...game.world.things.values()].filter((one) => one.scene === role.sceneid && one.creature);
-  const news = guards.map(({ id }) => {
+  const noticesAfterKill = guards.map(({ id }) => {
     game.combat.hurt(id, 1e9, role.id);
-    return told.mock.calls.filter(([command]) => command === Commands.C1409).length;
+    return sent.mock.calls.filter(([command]) => command === Commands.C1409).length;
   });
-  expect(news.slice(FLOOR_KILLS - 2, FLOOR_KILLS + 1)).toEqual([0, 1, 1]);
+  expect(noticesAfterKill.slice(FLOOR_KILLS - 2, FLOOR_KILLS + 1)).toEqual([0, 1, 1]);
   expect([role.peerless.kills, ask(Commands.C2510)]).toEqual([FLOOR_KILLS, top]);
 });

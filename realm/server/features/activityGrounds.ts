@@ -13,117 +13,162 @@ import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { say } from '../base/say';
-import { monster, type Thing } from '../base/things';
+import { monster } from '../base/things';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { keepTower } from './peerlessTower';
 
-const [LAYERS, [SPRING], [PASTURE]] = [grounds[101], grounds[106], grounds[115]];
-/** Pages of the panel beside the fight; the client opens those of the other maps by itself. */
+/** The three maps of the chasm, from the top to the bottom. */
+const CHASM = grounds[101];
+const [SPRING] = grounds[106];
+/** The map with the pigs. */
+const [PASTURE] = grounds[115];
+
+/** The window beside the map that describes the activity. */
 const PANEL = 506;
-const PAGES = new Map([...LAYERS.map((scene) => [scene, 0] as const), [PASTURE, 4]]);
+/** The page of the panel, by map. The client itself opens the panel on the maps of the other activities. */
+const PANEL_PAGES = new Map([...CHASM.map((scene) => [scene, 0] as const), [PASTURE, 4]]);
+
 const SPRING_MS = 5000;
-/** Experience for each level and time. */
-const SOAKED = 6;
+/** Experience that the spring gives every `SPRING_MS`, for each level of the player. */
+const SPRING_EXPERIENCE = 6;
+/** Monsters appear at most this many cells from the entrance of their map. */
+const HERD_CELLS = 24;
+const FOX_CELLS = 8;
 
-/** Opens and closes the maps of activities. */
-interface Grounds {
-  open(scenes: readonly number[]): void;
-  close(scenes: readonly number[]): void;
-  isClosed(scene: number): boolean;
+/** All connected players on a map. */
+function clientsOn(game: Game, scene: number): Client[] {
+  const players = [...game.players()].filter(({ sceneid }) => sceneid === scene);
+  return players.flatMap(({ id }) => game.clientOf(id) ?? []);
 }
 
-/** What takes place on the maps of activities while they are open. */
-export function keepGrounds(game: Game): Grounds {
-  const { world } = game;
-  const closed = new Set(Object.values(grounds).flat());
-  const isOpen = (client: Client, scene: number): boolean => {
-    if (closed.has(scene)) say(client, '活动尚未开始！');
-    return !closed.has(scene);
-  };
-  for (const scene of closed) world.entryRules.set(scene, (client) => isOpen(client, scene));
-  for (const [i, ticket] of TICKETS.entries())
-    world.entryRules.set(
-      LAYERS[i + 1],
-      (client) => isOpen(client, LAYERS[i + 1]) && pay(client, [[ticket, TICKETS_EACH]]),
-    );
-  game.when('enterMap', (client) => {
-    const page = PAGES.get(client.role?.sceneid ?? 0);
-    if (page === undefined) return;
-    client.send(Commands.C1989, (bytes) =>
-      bytes.writeUint8(0).writeUint16(PANEL).writeUint8(page).writeUint8(0).writeUint8(0),
-    );
-  });
-  keepTower(game, (scene) => closed.has(scene));
-  soak(game);
-  const release = herd(game);
+/** Opens the panel when the player enters a map that has a page in it. */
+function showPanel(client: Client): void {
+  const page = PANEL_PAGES.get(client.role?.sceneid ?? 0);
+  if (page === undefined) return;
+  client.send(Commands.C1989, (bytes) =>
+    bytes.writeUint8(0).writeUint16(PANEL).writeUint8(page).writeUint8(0).writeUint8(0),
+  );
+}
 
-  const bless = () => {
-    for (const { id, sceneid } of [...game.players()]) {
-      const client = sceneid === SPRING && game.clientOf(id);
-      if (client) giveOrPost(game, client, springGift, '灵泉赠礼');
+/** The maps of activities. The calendar opens and closes them. */
+export class ActivityGrounds {
+  private readonly closed = new Set(Object.values(grounds).flat());
+  private readonly pasture: Pasture;
+
+  constructor(private readonly game: Game) {
+    this.addEntryRules();
+    game.when('enterMap', showPanel);
+    keepTower(game, (scene) => this.isClosed(scene));
+    game.every(SPRING_MS, () => this.giveSpringExperience());
+    this.pasture = new Pasture(game);
+  }
+
+  isClosed(scene: number): boolean {
+    return this.closed.has(scene);
+  }
+
+  /** Lets players in, and adds the monsters. */
+  open(scenes: readonly number[]): void {
+    for (const scene of scenes) {
+      this.closed.delete(scene);
+      this.addHerds(scene);
+      if (scene === PASTURE) this.pasture.expectFox();
     }
-  };
-  const thingsOn = (scene: number): Thing[] =>
-    [...world.things.values()].filter((thing) => thing.scene === scene && thing.creature);
-  return {
-    isClosed: (scene) => closed.has(scene),
-    open(scenes) {
-      for (const scene of scenes) {
-        closed.delete(scene);
-        const home = { ...arrivals[scene], reach: 24 };
-        for (const [creature, count] of herds[scene] ?? [])
-          for (let i = 0; i < count; i++)
-            world.add({ ...monster(creature, scene, home), staysDead: scene === PASTURE });
-        if (scene === PASTURE) release();
-      }
-    },
-    close(scenes) {
-      for (const scene of scenes) {
-        if (scene === SPRING) bless();
-        closed.add(scene);
-        for (const thing of thingsOn(scene)) world.remove(thing);
-      }
-    },
-  };
-}
+  }
 
-/** The spring gives experience to whoever stands in it, and more on its sources. */
-function soak(game: Game): void {
-  game.every(SPRING_MS, () => {
-    for (const { id, sceneid, x, y, level } of [...game.players()]) {
-      const client = sceneid === SPRING && game.clientOf(id);
-      const [, , times = 1] = springs.find((one) => one[0] === x && one[1] === y) ?? [];
-      if (client) game.combat.giveExperience(client, SOAKED * level * times);
+  /** Lets nobody in any more, and removes the monsters. The players who are still there stay. */
+  close(scenes: readonly number[]): void {
+    for (const scene of scenes) {
+      if (scene === SPRING) this.giveSpringGifts();
+      this.closed.add(scene);
+      this.removeMonsters(scene);
     }
-  });
+  }
+
+  private addEntryRules(): void {
+    const { entryRules } = this.game.world;
+    for (const scene of this.closed) entryRules.set(scene, (client) => this.checkOpen(client, scene));
+    for (const [i, ticket] of TICKETS.entries()) {
+      const scene = CHASM[i + 1];
+      entryRules.set(
+        scene,
+        (client) => this.checkOpen(client, scene) && pay(client, [[ticket, TICKETS_EACH]]),
+      );
+    }
+  }
+
+  /** Returns whether a map is open. Tells the player when it isn't. */
+  private checkOpen(client: Client, scene: number): boolean {
+    if (!this.isClosed(scene)) return true;
+    say(client, '活动尚未开始！');
+    return false;
+  }
+
+  private addHerds(scene: number): void {
+    const home = { ...arrivals[scene], reach: HERD_CELLS };
+    for (const [creature, count] of herds[scene] ?? [])
+      for (let i = 0; i < count; i++)
+        this.game.world.add({ ...monster(creature, scene, home), staysDead: scene === PASTURE });
+  }
+
+  private removeMonsters(scene: number): void {
+    const { world } = this.game;
+    const monsters = [...world.things.values()].filter((thing) => thing.scene === scene && thing.creature);
+    for (const thing of monsters) world.remove(thing);
+  }
+
+  /** Players in the spring get experience. On the cells of its sources they get several times as much. */
+  private giveSpringExperience(): void {
+    for (const client of clientsOn(this.game, SPRING)) {
+      if (!client.role) continue;
+      const { x, y, level } = client.role;
+      const [, , times = 1] = springs.find(([sourceX, sourceY]) => sourceX === x && sourceY === y) ?? [];
+      this.game.combat.giveExperience(client, SPRING_EXPERIENCE * level * times);
+    }
+  }
+
+  /** Players who are in the spring when it closes get a gift. */
+  private giveSpringGifts(): void {
+    for (const client of clientsOn(this.game, SPRING)) giveOrPost(this.game, client, springGift, '灵泉赠礼');
+  }
 }
 
-/** When all pigs have fallen, what they followed comes. Returns what begins it anew. */
-function herd(game: Game): () => void {
-  const { world } = game;
-  let hasCome = false;
-  const count = (entry: number) =>
-    [...world.things.values()].filter(
+/** The pasture: when all its pigs are dead, the fox appears. */
+class Pasture {
+  private hasFoxCome = false;
+
+  constructor(private readonly game: Game) {
+    game.on(Commands.C2525, (client) => this.tellCounts(client));
+    game.when('kill', (_client, { entry }) => this.onKill(entry));
+  }
+
+  /** Lets the fox come again, after the death of a new herd of pigs. */
+  expectFox(): void {
+    this.hasFoxCome = false;
+  }
+
+  private onKill(entry: number): void {
+    if (entry !== pig.entry && entry !== firefox.entry) return;
+    if (!this.hasFoxCome && this.countLiving(pig.entry) === 0) this.addFox();
+    for (const client of clientsOn(this.game, PASTURE)) this.tellCounts(client);
+  }
+
+  private addFox(): void {
+    this.hasFoxCome = true;
+    const home = { ...arrivals[PASTURE], reach: FOX_CELLS };
+    this.game.world.add({ ...monster(firefox, PASTURE, home), staysDead: true });
+  }
+
+  private countLiving(entry: number): number {
+    return [...this.game.world.things.values()].filter(
       ({ scene, creature, hp }) => scene === PASTURE && creature?.entry === entry && hp > 0,
     ).length;
-  const tell = (client: Client) =>
+  }
+
+  private tellCounts(client: Client): void {
     client.send(Commands.C2525, (bytes) =>
-      bytes.writeUint32(count(pig.entry)).writeUint32(count(firefox.entry)),
+      bytes.writeUint32(this.countLiving(pig.entry)).writeUint32(this.countLiving(firefox.entry)),
     );
-  game.on(Commands.C2525, tell);
-  game.when('kill', (_client, { entry }) => {
-    if (entry !== pig.entry && entry !== firefox.entry) return;
-    if (!hasCome && count(pig.entry) === 0) {
-      hasCome = true;
-      world.add({ ...monster(firefox, PASTURE, { ...arrivals[PASTURE], reach: 8 }), staysDead: true });
-    }
-    for (const { id, sceneid } of game.players()) {
-      const client = sceneid === PASTURE && game.clientOf(id);
-      if (client) tell(client);
-    }
-  });
-  return () => {
-    hasCome = false;
-  };
+  }
 }

@@ -3,65 +3,82 @@ import { Commands } from '../../../src/net/Commands';
 import { HIDDEN } from '../../content/tables/buffs';
 import { Kind, type Place, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { directionTo } from '../world/minds';
 
-/** Beyond this a monster gives up. */
-const LOSES_SIGHT = 12;
-const SEES = 5;
-/** So far beyond its grounds it turns back: far enough to reach whoever casts spells at it there. */
-const STRAYS = 9;
-const WARNING_MS = 1400;
+/** A monster forgets an enemy who is more cells away than this. */
+const FORGET_CELLS = 12;
+/** Wild monsters notice players at this distance. */
+const SIGHT_CELLS = 5;
+/**
+ * A monster follows its enemy this many cells beyond the place where it lives, then turns back. That is far enough to
+ * reach a player who casts spells at it from outside.
+ */
+const CHASE_CELLS = 9;
 
-/** How monsters choose whom to fight, and fight. */
+/** Chance that a boss burns the ground instead of only striking. */
+const BURN_CHANCE = 0.3;
+/** Time between the marks on the ground and the fire. */
+const BURN_WARNING_MS = 1400;
+/** Damage of the fire, compared with a strike of the boss. */
+const BURN_DAMAGE = 1.5;
+/** The skill that the client shows for the marks on the ground. */
+const BURN_SKILL = 221;
+
+/** Marks the cells around a player. A moment later, all players on these cells lose health. */
+function burnGround({ world, combat }: Game, boss: Thing, { scene, room, x, y }: Place): void {
+  const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
+  const warning = { magic_targets: JSON.stringify(cells), magic_id: BURN_SKILL, object_id: boss.id };
+  world.tellViewers(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
+  world.after(BURN_WARNING_MS, () => {
+    const damage = (boss.creature?.attack ?? 1) * BURN_DAMAGE;
+    for (const { id, kind } of world.livingNear({ scene, room, x, y }, 1))
+      if (kind === Kind.Player) combat.hurt(id, damage, boss.id, Hit.Critical);
+  });
+}
+
+/** Whether a monster can go on fighting its enemy. */
+function canFight({ world, combat }: Game, monster: Thing): boolean {
+  const foe = world.find(monster.foe);
+  if (!foe || !world.isAlive(monster.foe)) return false;
+  if (monster.creature?.attack === 0) return false;
+  if (world.isSafe(foe) || combat.buffs.has(monster.foe, HIDDEN)) return false;
+  const cellsFromHome = ZelMapUtil.getDistance(monster, monster.home);
+  if (cellsFromHome > monster.home.reach + CHASE_CELLS) return false;
+  return combat.isWithin(monster, monster.foe, FORGET_CELLS);
+}
+
+/** Lets a monster walk to its enemy, or strike him when it stands beside him. Returns false when it gives up. */
+function fightFoe(game: Game, monster: Thing): boolean {
+  const { world, combat } = game;
+  const foe = world.find(monster.foe);
+  if (!foe || !canFight(game, monster)) {
+    monster.foe = 0;
+    return false;
+  }
+  if (ZelMapUtil.getDistance(foe, monster) > 1) {
+    monster.dir = directionTo(monster, foe);
+    world.stepAhead(monster);
+    return true;
+  }
+  if (monster.bosstype && Math.random() < BURN_CHANCE) burnGround(game, monster, foe);
+  combat.strike(monster, monster.foe, monster.creature?.attack ?? monster.level);
+  return true;
+}
+
+/** Makes a near player the enemy of a wild monster, unless he is hidden or in a safe area. */
+function chooseFoe({ world, combat }: Game, monster: Thing): void {
+  const victim = [...world.livingNear(monster, SIGHT_CELLS)].find(
+    ({ id, scene, x, y }) =>
+      world.clientOf(id) && !world.isSafe({ scene, x, y }) && !combat.buffs.has(id, HIDDEN),
+  );
+  monster.foe = victim?.id ?? 0;
+}
+
+/** How monsters fight. */
 export const beasts: Feature = {
   start(game) {
-    const { world, combat } = game;
-
-    /** Marks the cells around a player, and strikes whoever still stands there a moment later. */
-    const burn = (boss: Thing, { scene, room, x, y }: Place): void => {
-      const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
-      const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
-      world.tellViewers(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
-      world.after(WARNING_MS, () => {
-        for (const { id, kind } of world.livingNear({ scene, room, x, y }, 1))
-          if (kind === Kind.Player)
-            combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
-      });
-    };
-
-    world.fightFoe = (thing) => {
-      const foe = world.find(thing.foe);
-      if (
-        !foe ||
-        thing.creature?.attack === 0 ||
-        !world.isAlive(thing.foe) ||
-        !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
-        ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach + STRAYS ||
-        world.isSafe(foe) ||
-        combat.buffs.has(thing.foe, HIDDEN)
-      ) {
-        thing.foe = 0;
-        return false;
-      }
-      if (ZelMapUtil.getDistance(foe, thing) > 1) {
-        thing.dir = directionTo(thing, foe);
-        world.stepAhead(thing);
-        return true;
-      }
-      if (thing.bosstype && Math.random() < 0.3) burn(thing, foe);
-      combat.strike(thing, thing.foe, thing.creature?.attack ?? thing.level);
-      return true;
-    };
-    world.seekFoe = (thing) => {
-      const prey = [...world.livingNear(thing, SEES)].find(
-        ({ id, scene, x, y }) =>
-          world.clientOf(id) &&
-          world.isAlive(id) &&
-          !world.isSafe({ scene, x, y }) &&
-          !combat.buffs.has(id, HIDDEN),
-      );
-      thing.foe = prey?.id ?? 0;
-    };
+    game.world.fightFoe = (monster) => fightFoe(game, monster);
+    game.world.seekFoe = (monster) => chooseFoe(game, monster);
   },
 };

@@ -1,28 +1,39 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/features/bounties';
 import { bosses } from '../../content/tables/creatures';
+import type { Creature } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-const [FREE, TAKEN, FINISHED] = [0, 1, 2];
+const BountyState = { free: 0, taken: 1, finished: 2 } as const;
+/** Number of bounties that are offered at the same time. */
 const OFFERED = 4;
+const HIGHEST_STAR = 5;
 
+/** A task to kill a boss several times. */
 interface Bounty {
+  /** Entry of the boss. */
   boss: number;
+  /** From 1 to 5; the reward grows with it. */
   star: number;
+  /** How often the boss must be killed. */
   num: number;
+  /** A value of `BountyState`. */
   state: number;
 }
 
-/** The day's bounties on bosses as a role has them. */
+/** The bounties that a role has today. */
 interface BountyBook {
   offers: Bounty[];
-  /** Place of the taken one, from 1. */
+  /** Number of the taken bounty, counted from 1; 0 for none. */
   taken: number;
+  /** How often its boss has been killed. */
   kills: number;
+  /** Number of rewards that the player can still get today. */
   left: number;
 }
 
@@ -32,18 +43,24 @@ declare module '../base/records' {
   }
 }
 
-/** Those whom the hall of bosses shows the way to. */
-const wanted = bosses.filter(({ boss }) => boss.group);
+/** The bosses that are listed in the hall of bosses: players can find the way to them. */
+const listedBosses = bosses.filter(({ boss }) => boss.group);
 
-const draw = (): Bounty[] =>
+const drawOffers = (): Bounty[] =>
   Array.from({ length: OFFERED }, (_, i) => {
-    const star = 1 + Math.floor(Math.random() * 5);
-    return { boss: wanted[i % wanted.length].entry, star, num: Math.ceil(star / 2), state: FREE };
+    const star = 1 + Math.floor(Math.random() * HIGHEST_STAR);
+    const boss = listedBosses[i % listedBosses.length].entry;
+    return { boss, star, num: Math.ceil(star / 2), state: BountyState.free };
   });
 
-const newBountyBook = (): BountyBook => ({ offers: draw(), taken: 0, kills: 0, left: BOUNTIES_A_DAY });
+const newBountyBook = (): BountyBook => ({
+  offers: drawOffers(),
+  taken: 0,
+  kills: 0,
+  left: BOUNTIES_A_DAY,
+});
 
-/** The client never asks: what there is comes with its tasks. */
+/** Sends the player's bounties. The client never asks for them: the server sends them together with the tasks. */
 export function tellBounties(client: Client): void {
   const { role } = client;
   if (!role) return;
@@ -56,55 +73,57 @@ export function tellBounties(client: Client): void {
   });
 }
 
-/** Whether there is still a reward today; the player hears it when there is none. */
-function pays(client: Client, { left }: BountyBook): boolean {
-  if (left <= 0) say(client, '今日诏令奖励已领完，请明日再来');
-  return left > 0;
+/** Returns whether the player can still get a reward today. Tells him when he can't. */
+function checkRewardsLeft(client: Client, { left }: BountyBook): boolean {
+  if (left > 0) return true;
+  say(client, '今日诏令奖励已领完，请明日再来');
+  return false;
 }
 
-/** Offers bounties on bosses; one can be taken at a time, and only some pay. */
+/** Replaces all bounties by new ones, for a token. */
+function renewOffers(client: Client): void {
+  if (!client.role || !pay(client, [[TOKEN, 1]])) return;
+  Object.assign(client.role.bounties, { offers: drawOffers(), taken: 0, kills: 0 });
+}
+
+/** Takes a bounty. The one that was taken before is free again, and its kills are lost. */
+function takeBounty(client: Client, payload: GameByteArray): void {
+  const book = client.role?.bounties;
+  const number = payload.readInt32();
+  const bounty = book?.offers[number - 1];
+  if (!book || bounty?.state !== BountyState.free || !checkRewardsLeft(client, book)) return;
+  const takenBefore = book.offers[book.taken - 1];
+  if (takenBefore?.state === BountyState.taken) takenBefore.state = BountyState.free;
+  bounty.state = BountyState.taken;
+  Object.assign(book, { taken: number, kills: 0 });
+}
+
+/** Gives the reward for a bounty, if its boss was killed often enough. */
+function claimReward(client: Client, payload: GameByteArray): void {
+  const book = client.role?.bounties;
+  const bounty = book?.offers[payload.readInt32() - 1];
+  if (!book || bounty?.state !== BountyState.taken || book.kills < bounty.num) return;
+  if (!checkRewardsLeft(client, book) || !giveOrSay(client, bountyRewards[bounty.star])) return;
+  bounty.state = BountyState.finished;
+  Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
+}
+
+function countKill(client: Client, { entry }: Creature): void {
+  const book = client.role?.bounties;
+  if (!book || book.offers[book.taken - 1]?.boss !== entry) return;
+  book.kills++;
+  client.send(Commands.C2765, (bytes) => bytes.writeInt32(book.taken).writeInt32(book.kills));
+}
+
+/** Offers bounties on bosses. A player can take one at a time, and gets a limited number of rewards each day. */
 export const bounties: Feature = {
   daily: () => ({ bounties: newBountyBook() }),
 
   start(game) {
     game.when('newDay', tellBounties);
-    game.on(
-      Commands.C2761,
-      (client) => {
-        if (!client.role || !pay(client, [[TOKEN, 1]])) return;
-        Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
-      },
-      tellBounties,
-    );
-    game.on(
-      Commands.C2763,
-      (client, payload) => {
-        const book = client.role?.bounties;
-        const place = payload.readInt32();
-        const wanted = book?.offers[place - 1];
-        if (!book || wanted?.state !== FREE || !pays(client, book)) return;
-        const before = book.offers[book.taken - 1];
-        if (before?.state === TAKEN) before.state = FREE;
-        wanted.state = TAKEN;
-        Object.assign(book, { taken: place, kills: 0 });
-      },
-      tellBounties,
-    );
-    game.on(Commands.C2762, (client, payload) => {
-      const book = client.role?.bounties;
-      const bounty = book?.offers[payload.readInt32() - 1];
-      const isDue = book && bounty?.state === TAKEN && book.kills >= bounty.num && pays(client, book);
-      if (isDue && giveOrSay(client, bountyRewards[bounty.star])) {
-        bounty.state = FINISHED;
-        Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
-      }
-      tellBounties(client);
-    });
-    game.when('kill', (client, killed) => {
-      const book = client.role?.bounties;
-      if (!book || book.offers[book.taken - 1]?.boss !== killed.entry) return;
-      book.kills++;
-      client.send(Commands.C2765, (bytes) => bytes.writeInt32(book.taken).writeInt32(book.kills));
-    });
+    game.when('kill', countKill);
+    game.on(Commands.C2761, renewOffers, tellBounties);
+    game.on(Commands.C2762, claimReward, tellBounties);
+    game.on(Commands.C2763, takeBounty, tellBounties);
   },
 };

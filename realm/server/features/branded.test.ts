@@ -7,7 +7,7 @@ import { branded } from './branded';
 import { furnace } from './furnace';
 import { turns } from './turns';
 
-it('makes a first piece right on its slot, and lets it grow there', () => {
+it('puts the first piece on its slot as soon as it is made, and replaces it there by higher grades', () => {
   const { role, game, ask } = makePlayer([branded, furnace, turns], [], 0);
   const deed = vi.fn();
   game.when('deed', deed);
@@ -21,7 +21,7 @@ it('makes a first piece right on its slot, and lets it grow there', () => {
   expect([make(3), make(4), role.diamond]).toEqual([0, 1, 40]);
 });
 
-it('breaks the shields of lords up to the grade of the whole suit', () => {
+it('breaks the shields of bosses only with a complete suit, and the stronger ones only with a high grade', () => {
   const { role, game, say } = makePlayer([branded], [], 0);
   say('branded', 3);
   expect([1, 2, 3].map((shield) => game.combat.canBreakShield(role, shield))).toEqual([true, true, false]);

@@ -5,37 +5,43 @@ import type { Client } from '../base/Client';
 import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
+/** Slots of the pieces that make up the branded suit. */
 const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];
+/** Slots of the four symbols. */
 const SYMBOL_SLOTS = [34, 35, 36, 37];
+const EQUIPMENT = 1;
+/** Sub-types of branded pieces in the table of items. */
 const BRANDED = [8, 15];
 
 export function isBranded(itemId: number): boolean {
   const row = rowOf(itemId);
-  return row?.type === 1 && BRANDED.includes(Number(row.subtype));
+  return row?.type === EQUIPMENT && BRANDED.includes(Number(row.subtype));
 }
 
-/** The grade of the piece that is worn on a slot, 0 for none. */
+/** The grade of the piece that is worn on a slot; 0 for none. */
 function gradeAt(role: Role, slot: number): number {
   const worn = itemAt(role, Container.Worn, slot);
   return worn ? Number(rowOf(worn.configId)?.advance) : 0;
 }
 
-/** The grade of the whole suit: that of its lowest piece, 0 while one is missing. */
+/** The lowest grade among the pieces of the branded suit; 0 while a piece is missing. */
 export const suitGradeOf = (role: Role): number => Math.min(...SUIT_SLOTS.map((slot) => gradeAt(role, slot)));
 
-/** The levels of the four symbols: the grades of the pieces that are worn for them. */
+/** The grade of each of the four symbols; 0 for a symbol that the player doesn't wear. */
 export const symbolGradesOf = (role: Role): number[] => SYMBOL_SLOTS.map((slot) => gradeAt(role, slot));
 
+/** Sends each symbol's number, counted from 1, and its grade. */
 function tellSymbols(client: Client): void {
-  const levels = client.role ? symbolGradesOf(client.role) : [];
-  client.sendJson(Commands.C2501, { stunt: levels.map((level, i) => [i + 1, level]) });
+  const grades = client.role ? symbolGradesOf(client.role) : [];
+  client.sendJson(Commands.C2501, { stunt: grades.map((grade, i) => [i + 1, grade]) });
 }
 
+/** Puts the whole branded suit on a player, in place of what he wears there. */
 export function wearSuit(client: Client, grade: number): void {
   for (const slot of SUIT_SLOTS) wearNew(client, brandedEntry(grade, slot));
 }
 
-/** The branded suit, which breaks the shields of lords. The furnace makes its pieces. */
+/** The branded suit, which breaks the shields of bosses. Players make its pieces in the furnace. */
 export const branded: Feature = {
   start(game) {
     game.combat.canBreakShield = (role, shield) => shieldBrokenBy(suitGradeOf(role)) >= shield;

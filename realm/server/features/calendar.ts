@@ -5,41 +5,56 @@ import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { minuteOfDay, weekday } from '../base/clock';
+import type { Role } from '../base/records';
 import { say } from '../base/say';
-import type { Feature } from '../world/Game';
-import { keepGrounds } from './activityGrounds';
+import type { Feature, Game } from '../world/Game';
+import { ActivityGrounds } from './activityGrounds';
 
-/** Group and kind of the notices that an activity begins or is over. */
-const [GROUP, KIND] = [1, 12];
-const [RUNS, OVER] = [1, 3];
-/** How an activity can be joined is said in the words of a button. */
-const [JOIN, WAIT] = ['参与活动', '等待开启'];
+/** Numbers of `C2410` that say that its news is about an activity. */
+const News = { group: 1, kind: 12 } as const;
+/** What the news says about the activity. */
+const ActivityState = { begun: 1, over: 3 } as const;
+
+/** Text of the button beside an activity in the client's list, while the activity runs. */
+const JOIN = '参与活动';
+/** The same button at all other times. */
+const WAIT = '等待开启';
+/** What players get from an activity, for the client's list. */
+const EQUIPMENT_LOOT = '装备';
+const MATERIAL_LOOT = '材料';
+
 const [SPRING] = grounds[106];
-const LIST = 146;
-const PIGS = 115;
-/** How the client's list marks activities: held every day, on odd or on even weekdays. */
+const [PASTURE] = grounds[115];
+/** Type and sub-type of the signed request for the list. */
+const LIST = { type: 146, sub: 1 };
+/** Type and sub-type of the signed request to be led to an activity. */
+const LEAD = { type: 18, sub: 2 };
+/** The days of an activity, as the client's list numbers them: every day, odd weekdays or even ones. */
 const RowType = { daily: 1, odd: 3, even: 4 } as const;
 const SECOND = 1000;
 
 const minutesOf = (hour: number, minute: number) => hour * 60 + minute;
-const two = (value: number) => `${value}`.padStart(2, '0');
+const twoDigits = (value: number) => `${value}`.padStart(2, '0');
+/** The number that all rounds of the same activity have in common. */
 const routeOf = ({ id, route = id }: Activity) => route;
+const isToday = ({ weekdays }: Activity) => weekdays?.includes(weekday()) ?? true;
+const isEquipment = (itemId: number) => itemId >= 20_000 && itemId < 30_000;
 
-function runs({ time: [hour, minute, endHour, endMinute], weekdays }: Activity): boolean {
+function isRunning(activity: Activity): boolean {
   const now = minuteOfDay();
-  const isToday = weekdays?.includes(weekday()) ?? true;
-  return isToday && minutesOf(hour, minute) <= now && now < minutesOf(endHour, endMinute);
+  const [hour, minute, endHour, endMinute] = activity.time;
+  return isToday(activity) && minutesOf(hour, minute) <= now && now < minutesOf(endHour, endMinute);
 }
 
-/** Of each route what runs, or else comes next today, or else was last. */
+/** One round of each activity of today: the one that runs or comes next. If all are over, the last one. */
 function listOfToday(): Activity[] {
   const now = minuteOfDay();
-  const today = activities.filter(({ weekdays }) => weekdays?.includes(weekday()) ?? true);
-  return [...new Set(today.map(routeOf))].flatMap((route) => {
+  const isOver = ({ time: [, , endHour, endMinute] }: Activity) => now >= minutesOf(endHour, endMinute);
+  const today = activities.filter(isToday);
+  const routes = [...new Set(today.map(routeOf))];
+  return routes.flatMap((route) => {
     const rounds = today.filter((one) => routeOf(one) === route);
-    return (
-      rounds.find(({ time: [, , hour, minute] }) => now < minutesOf(hour, minute)) ?? rounds.at(-1) ?? []
-    );
+    return rounds.find((one) => !isOver(one)) ?? rounds.slice(-1);
   });
 }
 
@@ -48,73 +63,96 @@ function rowTypeOf({ weekdays }: Activity): number {
   return weekdays.includes(1) ? RowType.odd : RowType.even;
 }
 
-/** A row of the client's list. */
-function rowOf(activity: Activity): object {
+/** An activity as the client's list needs it. */
+function toRow(activity: Activity): object {
   const { id, name, time, level = 1, rewards } = activity;
   const [hour, minute, endHour, endMinute] = time;
-  const hours = `${hour}:${two(minute)}-${endHour}:${two(endMinute)}`;
-  const kind = rewards.some(([item]) => item >= 20_000 && item < 30_000) ? '装备' : '材料';
-  const info = [name, hours, `${level}级`, kind, runs(activity) ? JOIN : WAIT].join('#');
+  const hours = `${hour}:${twoDigits(minute)}-${endHour}:${twoDigits(endMinute)}`;
+  const loot = rewards.some(([item]) => isEquipment(item)) ? EQUIPMENT_LOOT : MATERIAL_LOOT;
+  const info = [name, hours, `${level}级`, loot, isRunning(activity) ? JOIN : WAIT].join('#');
   return { id, type: rowTypeOf(activity), openday: 0, endday: 0, info, avater: `${routeOf(activity)}` };
 }
 
-/** Opens and closes what the calendar holds, and tells about it. */
+/** Begins and ends the activities of the day. */
+class ActivityCalendar {
+  private readonly running = new Set<Activity>();
+  private readonly maps: ActivityGrounds;
+
+  constructor(private readonly game: Game) {
+    this.maps = new ActivityGrounds(game);
+  }
+
+  /** Runs every second. */
+  update(): void {
+    for (const activity of this.running) if (!isRunning(activity)) this.end(activity);
+    for (const activity of activities)
+      if (!this.running.has(activity) && isRunning(activity)) this.begin(activity);
+  }
+
+  /** Sends a player to the town who was away when an activity ended, and comes back on its closed map. */
+  leaveClosedMap(client: Client): void {
+    if (client.role && this.maps.isClosed(client.role.sceneid)) this.moveTo(client, TOWN);
+  }
+
+  /** Leads a player to the place that he has chosen: '1' the town, where the red bags fall, '2' the pigs. */
+  lead(client: Client, choice: string): void {
+    if (choice === '1') this.moveTo(client, TOWN);
+    else if (choice === '2') this.leadToPasture(client);
+  }
+
+  private leadToPasture(client: Client): void {
+    if (this.maps.isClosed(PASTURE)) say(client, '活动尚未开始！');
+    else this.moveTo(client, PASTURE);
+  }
+
+  private begin(activity: Activity): void {
+    this.running.add(activity);
+    this.maps.open(grounds[routeOf(activity)] ?? []);
+    this.announce(activity, ActivityState.begun);
+  }
+
+  private end(activity: Activity): void {
+    this.running.delete(activity);
+    const scenes = grounds[routeOf(activity)] ?? [];
+    this.maps.close(scenes);
+    for (const { id, sceneid } of [...this.game.players()]) {
+      const client = this.game.clientOf(id);
+      if (client && scenes.includes(sceneid)) this.moveTo(client, TOWN);
+    }
+    this.announce(activity, ActivityState.over);
+  }
+
+  private moveTo(client: Client, scene: number): void {
+    const { x, y } = arrivals[scene];
+    this.game.world.transfer(client, scene, x, y);
+  }
+
+  private announce(activity: Activity, state: number): void {
+    this.game.tellAll(Commands.C2410, (bytes) => {
+      bytes.writeUint8(News.group).writeUint8(News.kind);
+      bytes.writeUint8(routeOf(activity)).writeUint8(state).writeUint32(0);
+    });
+  }
+}
+
+/** Sends one row after the other: the client adds each to its list. */
+function sendList(client: Client, _role: Role, part: string): void {
+  if (part !== '1') return;
+  for (const activity of listOfToday()) client.sendSigned(LIST.type, LIST.sub, toRow(activity));
+}
+
+/** The activities that are held at fixed times of the day. */
 export const calendar: Feature = {
   fields: () => ({ peerless: { floor: 0, kills: 0, best: 0 } }),
-  // Nobody bathes in armour.
+  // In the spring, players wear bathing clothes.
   looks: ({ sceneid, sex }) =>
     sceneid === SPRING ? { clothtid: BATHING[sex - 1], swordid: 0, shieldid: 0, mount: 0 } : {},
 
   start(game) {
-    const { world } = game;
-    const running = new Set<Activity>();
-    const ground = keepGrounds(game);
-    const goTo = (client: Client, scene: number) =>
-      world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
-    const tell = (activity: Activity, state: number) =>
-      game.tellAll(Commands.C2410, (bytes) =>
-        bytes
-          .writeUint8(GROUP)
-          .writeUint8(KIND)
-          .writeUint8(routeOf(activity))
-          .writeUint8(state)
-          .writeUint32(0),
-      );
-    const end = (activity: Activity) => {
-      running.delete(activity);
-      const scenes = grounds[routeOf(activity)] ?? [];
-      ground.close(scenes);
-      for (const { id, sceneid } of [...game.players()]) {
-        const client = scenes.includes(sceneid) && game.clientOf(id);
-        if (client) goTo(client, TOWN);
-      }
-      tell(activity, OVER);
-    };
-    const begin = (activity: Activity) => {
-      running.add(activity);
-      ground.open(grounds[routeOf(activity)] ?? []);
-      tell(activity, RUNS);
-    };
-    game.every(SECOND, () => {
-      for (const activity of running) if (!runs(activity)) end(activity);
-      for (const activity of activities) if (!running.has(activity) && runs(activity)) begin(activity);
-    });
-    // Who comes back after it was over.
-    game.when('enterMap', (client) => {
-      if (client.role && ground.isClosed(client.role.sceneid)) goTo(client, TOWN);
-    });
-    game.answerSigned(LIST, 1, (client, _role, part) => {
-      if (part === '1') for (const activity of listOfToday()) client.sendSigned(LIST, 1, rowOf(activity));
-    });
-    // Leads to the red bags, which fall in the town, or to the pigs.
-    game.answerSigned(18, 2, (client, _role, text) => {
-      if (text === '1') {
-        goTo(client, TOWN);
-        return;
-      }
-      const [scene] = grounds[text === '2' ? PIGS : 0] ?? [];
-      if (scene && ground.isClosed(scene)) say(client, '活动尚未开始！');
-      else if (scene) goTo(client, scene);
-    });
+    const activityCalendar = new ActivityCalendar(game);
+    game.every(SECOND, () => activityCalendar.update());
+    game.when('enterMap', (client) => activityCalendar.leaveClosedMap(client));
+    game.answerSigned(LIST.type, LIST.sub, sendList);
+    game.answerSigned(LEAD.type, LEAD.sub, (client, _role, choice) => activityCalendar.lead(client, choice));
   },
 };
