@@ -16,40 +16,42 @@ import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { contribute } from './contribute';
 
-const done: unknown[] = [];
-const note =
+/** The functions that were called, with their arguments. */
+const calls: unknown[] = [];
+/** Creates a function that only records its calls. */
+const record =
   (name: string) =>
   (...values: unknown[]): void =>
-    void done.push([name, ...values]);
+    void calls.push([name, ...values]);
 
 serveTables({ PlayerPanelTrans: { 1: { transId: 31, mapId: 59, randomPos: [[3, 4]] } } });
 contribute();
 vi.spyOn(console, 'log').mockImplementation(() => {});
-vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('walk'));
-vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(note('transfer'));
-vi.spyOn(notices, 'tip').mockImplementation(note('tip'));
+vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(record('walk'));
+vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(record('transfer'));
+vi.spyOn(notices, 'tip').mockImplementation(record('tip'));
 const ask = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 for (const name of ['openWindow', 'onShowPanel', 'onShowPanelEx'] as const)
-  vi.spyOn(ViewOpenManager.ins(), name).mockImplementation(note(name));
+  vi.spyOn(ViewOpenManager.ins(), name).mockImplementation(record(name));
 const isShown = vi.spyOn(WindowManager.ins(), 'isShow');
 afterAll(() => vi.restoreAllMocks());
 
 const bus = Observer.ins();
-bus.register(operationEvents.SEND_M2402, done, note('M2402'));
-bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
-vi.spyOn(MainTaskManager.ins(), 'reachTarget').mockImplementation(note('reachTarget'));
+bus.register(operationEvents.SEND_M2402, calls, record('M2402'));
+bus.register(GameEvent.GUIDE_NEW_COME, calls, record('guide'));
+vi.spyOn(MainTaskManager.ins(), 'reachTarget').mockImplementation(record('reachTarget'));
 ConfigData.ins().BossWorld = { 1: { mapId: 70, index: 4 } } as never;
 for (const name of ['askWhoCalls', 'goToHelp'] as const)
-  vi.spyOn(WorldBossService.ins(), name).mockImplementation(note(name));
+  vi.spyOn(WorldBossService.ins(), name).mockImplementation(record(name));
 
 beforeEach(() => {
-  done.length = 0;
+  calls.length = 0;
   isShown.mockReturnValue(false);
   Object.assign(RoleModel.ins().info, { id: 5, guildid: 9 });
   GConst.curAutoTraceNpcId = 77;
 });
 
-const walks = { jump: '' };
+const noJump = { jump: '' };
 test.each<[string, unknown[]]>([
   ['M2402,2001,2', []],
   ['M2402,2001,4', ['M2402', '2001', '4']],
@@ -57,9 +59,9 @@ test.each<[string, unknown[]]>([
   ['M2411,12,3,4,1,8', ['reachTarget', ['12', '3', '4', '1', '8'], '']],
   [
     'task_track_link_scene,12,30,40',
-    ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null, walks],
+    ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null, noJump],
   ],
-  ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null, walks]],
+  ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null, noJump]],
   ['EXECUTE_ACTION_SET_PATHS,0,0,0,8', []],
   ['transfer,31', ['transfer', 59, 3, 4]],
   ['operate,320,0,5', ['onShowPanel', 320, 0, { tab: 0, subTab: 5 }]],
@@ -69,45 +71,45 @@ test.each<[string, unknown[]]>([
   ['operate,x', []],
   ['event:operate,12,1', []],
   ['LINK_NPC_SHOP,1', []],
-])('%s', (link, expected) => {
+])('follows the link %s', (link, expected) => {
   textLinks.follow(link);
-  expect(done).toEqual(expected.length > 0 ? [expected] : []);
+  expect(calls).toEqual(expected.length > 0 ? [expected] : []);
   expect(GConst.curAutoTraceNpcId).toBe(-1);
 });
 
-test('the way to somebody remembers who it is, and the link that leads there at once', () => {
+test('remembers the NPC to whom a link leads, and the link that takes the player there without a walk', () => {
   textLinks.follow('M2411,12,3,4,1,8', [], 'fly');
-  expect(done.splice(0)).toEqual([['reachTarget', ['12', '3', '4', '1', '8'], 'fly']]);
+  expect(calls.splice(0)).toEqual([['reachTarget', ['12', '3', '4', '1', '8'], 'fly']]);
   textLinks.follow('task_track_link_npc,0,0,0,1234', [], 'fly');
   const way = [{ x: 1, y: 2 }];
   textLinks.follow('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
-  expect(done).toEqual([
+  expect(calls).toEqual([
     ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null, { jump: 'fly' }],
     ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way, { jump: 'fly' }],
   ]);
   expect(GConst.curAutoTraceNpcId).toBe(8);
 });
 
-test('the guide points at a window and its tabs', () => {
+test('shows a guide for a window and its tabs', () => {
   textLinks.follow('guide_task_link,320,2,1');
-  expect(done).toMatchObject([['guide', { winIds: [320], subIdx: [2, 1] }]]);
+  expect(calls).toMatchObject([['guide', { winIds: [320], subIdx: [2, 1] }]]);
 });
 
-test('a window that shows stays as it is; only the furnace turns its page', () => {
+test('changes nothing in an open window, except the tab of the furnace', () => {
   isShown.mockReturnValue(true);
   textLinks.follow('operate,320,1');
   textLinks.follow('operate,9,2,1');
-  expect(done).toEqual([['onShowPanelEx', 9, 2, { tab: 2, subTab: 1 }]]);
+  expect(calls).toEqual([['onShowPanelEx', 9, 2, { tab: 2, subTab: 1 }]]);
 });
 
 test.each<[string, string, number, unknown[]]>([
-  ['oneself', 'operate,999,70,5,Ann', 9, [['tip', '无法协助自己']]],
-  ['without a guild', 'operate,999,70,6,Bob', 0, [['tip', '请先加入公会']]],
-  ['with a boss that nobody knows', 'operate,999,71,6,Bob', 9, []],
-  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['askWhoCalls'], ['goToHelp', 6, 4]]],
-])('helping %s', (_name, link, guildid, expected) => {
+  ['of the player himself', 'operate,999,70,5,Ann', 9, [['tip', '无法协助自己']]],
+  ['if the player has no guild', 'operate,999,70,6,Bob', 0, [['tip', '请先加入公会']]],
+  ['with an unknown boss', 'operate,999,71,6,Bob', 9, []],
+  ['of a member of the guild', 'operate,999,70,6,Bob', 9, [['askWhoCalls'], ['goToHelp', 6, 4]]],
+])('answers a call for help %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
   ask.mockImplementationOnce((_text, _owner, sure) => sure.run());
   textLinks.follow(link);
-  expect(done).toEqual(expected);
+  expect(calls).toEqual(expected);
 });

@@ -6,37 +6,48 @@ import { UI_BasicView } from '../../gen/AssistWindow';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { type Button, Group, type Slider, type TextField, type UiObject } from '../../toolkit';
-import { clicked, isSwitch, saveSettings, showSetting, showSettings } from './controls';
+import { findClicked, isSettingButton, saveSettings, showSetting, showSettings } from './controls';
 
+/** Delay between a change and its saving. Several changes are saved together. */
 const SAVE_MS = 40;
 
-/** What the pages of `c2` tick: all boxes of the usual group, those of the easy one, or none. */
-const MODES: readonly { normal: boolean; easy: boolean }[] = [
+/** A choice of effects: whether the boxes of the two groups are ticked. */
+interface Preset {
+  /** All effects. This group contains the other one. */
+  normal: boolean;
+  /** The effects that even a simple display has. */
+  easy: boolean;
+}
+
+/** The choices by the page of `c2`. On the fourth page, the player ticks the boxes himself. */
+const PRESETS: readonly Preset[] = [
   { normal: false, easy: false },
   { normal: false, easy: true },
   { normal: true, easy: true },
 ];
 
+/** All parts of a group, also those of the groups in it. */
 const partsOf = ({ members }: Group): UiObject[] =>
   members.flatMap((member) => (member instanceof Group ? partsOf(member) : [member]));
 
-/** Sound, and what is drawn of others. */
+/** The page with the settings for sounds and for the display of other players and effects. */
 export class AssistBasicPanel extends Panel(UI_BasicView) {
+  /** The button for the player's own choice of effects. */
   private get customButton(): Button {
     return this.child('_customBtn');
   }
 
-  private get modeButtons(): Button[] {
+  private get presetButtons(): Button[] {
     return [this.m_emptyBtn, this.m_easyBtn, this.m_normalBtn, this.customButton];
   }
 
   override onShown(): void {
-    // First the modes: a mode that comes into use changes the boxes.
-    for (const button of this.modeButtons) showSetting(button);
+    // The buttons come first, because a selected button changes the boxes.
+    for (const button of this.presetButtons) showSetting(button);
     showSettings(this);
-    this.showMode();
+    this.showFightArea();
     this.showVolumes();
-    this.scope.on(VipEvent.GET_VIP_INFO, this.showMode);
+    this.scope.on(VipEvent.GET_VIP_INFO, this.showFightArea);
     this.scope.on(SettingDataEvent.SaveOneSuccess, this.onSaved);
   }
 
@@ -47,25 +58,28 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
 
   protected override onConstruct(): void {
     this.onClick(this, this.onAnyClick);
-    this.m_c2.listen('change', this, this.onMode);
-    for (const slider of [this.m_slider1, this.m_slider2]) slider.listen('change', this, this.onVolume);
+    this.m_c2.listen('change', this, this.applyPreset);
+    this.m_slider1.listen('change', this, this.onVolume);
+    this.m_slider2.listen('change', this, this.onVolume);
   }
 
   private onAnyClick(info: PointerInfo): void {
-    const button = clicked(info, this, isSwitch);
+    const button = findClicked(info, this, isSettingButton);
     if (!button) return;
-    if (partsOf(this.m_groupNormalEff).includes(button)) this.customButton.selected = true;
+    const isEffect = partsOf(this.m_groupNormalEff).includes(button);
+    if (isEffect) this.customButton.selected = true;
     this.saveSoon();
   }
 
-  private onMode(): void {
-    const mode = MODES[this.m_c2.selectedIndex];
-    if (!mode) return;
-    const tick = (group: Group, on: boolean) => {
-      for (const box of partsOf(group) as Button[]) box.selected = on;
+  /** Ticks the boxes of the chosen preset. */
+  private applyPreset(): void {
+    const preset = PRESETS[this.m_c2.selectedIndex];
+    if (!preset) return;
+    const tickAll = (group: Group, isTicked: boolean) => {
+      for (const box of partsOf(group) as Button[]) box.selected = isTicked;
     };
-    tick(this.m_groupNormalEff, mode.normal);
-    tick(this.m_groupEasyEff, mode.easy);
+    tickAll(this.m_groupNormalEff, preset.normal);
+    tickAll(this.m_groupEasyEff, preset.easy);
   }
 
   private onVolume(): void {
@@ -74,17 +88,16 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
   }
 
   private showVolumes(): void {
-    const show = ({ value, max }: Slider, text: TextField) => {
-      text.text = `${Math.trunc((value / max) * 100)}%`;
-    };
-    show(this.m_slider1, this.m_txtBgVoice);
-    show(this.m_slider2, this.m_txtEffVoice);
+    showPercentage(this.m_slider1, this.m_txtBgVoice);
+    showPercentage(this.m_slider2, this.m_txtEffVoice);
   }
 
-  private showMode(): void {
+  /** Shows whether automatic fights use the whole map. That depends on the VIP level. */
+  private showFightArea(): void {
     this.m_c1.selectedIndex = SettingModel.ins().data.mapOnhook ? 1 : 0;
   }
 
+  /** Another part of the game may have changed whether members of the guild are shown. */
   private onSaved(name: string, value: unknown): void {
     if (name === this.m_chkSEffGuildPlayer.data) this.m_chkSEffGuildPlayer.selected = Boolean(value);
   }
@@ -97,4 +110,8 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
     TimerManager.clear(this, this.save);
     saveSettings(this);
   }
+}
+
+function showPercentage({ value, max }: Slider, text: TextField): void {
+  text.text = `${Math.trunc((value / max) * 100)}%`;
 }

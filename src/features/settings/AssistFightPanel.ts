@@ -11,17 +11,21 @@ import { SettingVO } from '../../model/settings/SettingVO';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { Button, type TextInput } from '../../toolkit';
-import { clicked, isSwitch, saveSettings, showSettings } from './controls';
+import { findClicked, isSettingButton, saveSettings, showSettings } from './controls';
 
 const { TaoistCallTherion, TaoistCallTiger, HeroMyBuddyMercy, HeroOneSmile } = SkillGroupEnum;
+/** Delay between a change and its saving. Several changes are saved together. */
 const SAVE_MS = 200;
-/** Of the two summons one is called at a time. */
+/** Groups of the two skills that summon a beast. They share one box, because only one beast can be summoned. */
 const SUMMONS: readonly number[] = [TaoistCallTherion, TaoistCallTiger];
+/** Names of the boxes for skills in the layout, without their numbers. */
 const SKILL_BOX = 'chkSkill';
+/** Names of the hidden texts with the groups of these skills, without their numbers. */
 const SKILL_GROUP = 'txtSkill';
 
-/** How the player fights by itself: where, with which skills, and what saves it. */
+/** The page with the settings for automatic fights: where the player fights, with which skills, and how he is saved. */
 export class AssistFightPanel extends Panel(UI_FightView) {
+  /** The boxes for the player's skills. */
   private get skillBoxes(): Button[] {
     return this.content.children.filter(
       (child): child is Button => child instanceof Button && child.name.includes(SKILL_BOX),
@@ -39,22 +43,22 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
   protected override onConstruct(): void {
     this.onClick(this, this.onAnyClick);
-    const { m_combox: combox } = this;
-    combox.items = new SettingVO().healSkill;
-    combox.values = [HeroMyBuddyMercy, HeroOneSmile];
-    combox.listen('change', this, this.onHealSkill);
-    this.limit(this.m_textGoHome, 100);
-    this.limit(this.m_textRandomPos, 100);
-    this.limit(this.m_textAutoHealSkill, 100);
-    this.limit(this.m_textAutoBuyGoHome, 9999);
+    const { m_combox: healSkills } = this;
+    healSkills.items = new SettingVO().healSkill;
+    healSkills.values = [HeroMyBuddyMercy, HeroOneSmile];
+    healSkills.listen('change', this, this.saveHealSkill);
+    this.limitNumber(this.m_textGoHome, 100);
+    this.limitNumber(this.m_textRandomPos, 100);
+    this.limitNumber(this.m_textAutoHealSkill, 100);
+    this.limitNumber(this.m_textAutoBuyGoHome, 9999);
   }
 
-  /** Keeps a number between 1 and the most. A field that is being typed into may be empty. */
-  private limit(field: TextInput, most: number): void {
+  /** Keeps the number in a field between 1 and `max`. The field may be empty while the player is typing. */
+  private limitNumber(field: TextInput, max: number): void {
     const correct = () => {
-      const value = Number.parseInt(field.text, 10) || 0;
-      const fitting = Math.min(Math.max(value, 1), most);
-      if (`${fitting}` !== field.text) field.text = `${fitting}`;
+      const typed = Number.parseInt(field.text, 10) || 0;
+      const allowed = `${Math.min(Math.max(typed, 1), max)}`;
+      if (allowed !== field.text) field.text = allowed;
       this.saveSoon();
     };
     field.listen('input', this, () => {
@@ -63,6 +67,7 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     field.listen('blur', this, correct);
   }
 
+  /** Shows the settings for the player's job. */
   private showJob(): void {
     this.m_c1.selectedIndex = RoleModel.ins().info.job - 1;
     showSettings(this);
@@ -75,34 +80,33 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     }
   }
 
-  /** The layout says which skill a box is for. */
+  /** The group of skills that a box stands for. The layout has a hidden text with its number. */
   private groupOf({ name }: Button): number {
     return Number(this.child(name.replace(SKILL_BOX, SKILL_GROUP)).text) || 0;
   }
 
+  /** A click on the help button opens the help. It stays open until the player clicks beside it. */
   private onAnyClick(info: PointerInfo): void {
-    const { m_help, m_FightSubPanel } = this;
-    m_FightSubPanel.visible =
-      clicked(info, this, (part) => part === m_help || part === m_FightSubPanel) !== null;
-    if (clicked(info, this, isSwitch)) this.saveSoon();
-    const box = this.skillBoxes.find((one) => clicked(info, this, (part) => part === one));
-    if (box) this.saveSkill(box);
+    const { m_help, m_FightSubPanel: help } = this;
+    help.visible = findClicked(info, this, (part) => part === m_help || part === help) !== null;
+    if (findClicked(info, this, isSettingButton)) this.saveSoon();
+    const skillBox = this.skillBoxes.find((box) => findClicked(info, this, (part) => part === box));
+    if (skillBox) this.saveSkill(skillBox);
   }
 
   private saveSkill(box: Button): void {
     const group = this.groupOf(box);
     const { autoSKills } = SettingModel.ins().data;
     if (SUMMONS.includes(group)) {
-      const learned =
-        box.selected && SUMMONS.find((one) => SkillModel.ins().learned.getSkillIdByGroup(one) > 0);
-      for (const one of SUMMONS) autoSKills[one] = one === learned ? 1 : 0;
+      const summon = box.selected ? findLearnedSummon() : undefined;
+      for (const each of SUMMONS) autoSKills[each] = each === summon ? 1 : 0;
     } else autoSKills[group] = box.selected ? 1 : 0;
-    // The plain attack stays on.
+    // The plain attack can't be switched off: its box is ticked again.
     box.selected = isUsed(group);
     AssistSettingManager.ins().savaCookie();
   }
 
-  private onHealSkill(): void {
+  private saveHealSkill(): void {
     AssistSettingManager.ins().setSettingValue('autoHealSkillId', Number(this.m_combox.value));
     this.saveSoon();
   }
@@ -116,11 +120,15 @@ export class AssistFightPanel extends Panel(UI_FightView) {
   }
 }
 
-/** Whether automatic fights use a group. */
-function isUsed(group: number): boolean {
-  const manager = NewSkillManager.ins();
-  if (manager.jobMGR.getSingleSkills().includes(group)) return true;
-  return SUMMONS.includes(group) ? SUMMONS.some(isWanted) : isWanted(group);
-}
+/** The first skill of the player that summons a beast; `undefined` if he hasn't learned any. */
+const findLearnedSummon = () =>
+  SUMMONS.find((group) => SkillModel.ins().learned.getSkillIdByGroup(group) > 0);
 
-const isWanted = (group: number): boolean => NewSkillManager.ins().skillIsSetingUse(group);
+/** Whether automatic fights use a group of skills. */
+function isUsed(group: number): boolean {
+  const skills = NewSkillManager.ins();
+  const isAlwaysUsed = skills.jobMGR.getSingleSkills().includes(group);
+  if (isAlwaysUsed) return true;
+  const groups = SUMMONS.includes(group) ? SUMMONS : [group];
+  return groups.some((each) => skills.skillIsSetingUse(each));
+}

@@ -5,31 +5,36 @@ import { type UI_Component1, UI_PickView } from '../../gen/AssistWindow';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { Button, UiObject } from '../../toolkit';
-import { type AssistPickRow, LEVEL_EQUIPMENT } from './AssistPickRow';
-import { clicked, saveSettings, showSettings } from './controls';
+import { type AssistPickRow, EQUIPMENT } from './AssistPickRow';
+import { findClicked, saveSettings, showSettings } from './controls';
 
-/** Which drops show their names and are picked up by themselves, by kind and one by one. */
+/**
+ * The page with the settings for drops: which names are shown on the ground, and what is picked up automatically. The
+ * player decides for a whole kind of items, or for single items in a small window.
+ */
 export class AssistPickPanel extends Panel(UI_PickView) {
+  /** The kinds of items. */
   private readonly types = Object.keys(SettingModel.ins().ITEM_PICK_SETTYPE).map(Number);
-  /** The kind whose row was clicked last; 0 for none. */
-  private current = 0;
+  /** The kind whose setting was changed last; 0 for none. */
+  private changedType = 0;
 
-  private get items(): AssistPickRow {
+  /** The window with the items of one kind. */
+  private get itemWindow(): AssistPickRow {
     return this.m_subView as AssistPickRow;
   }
 
-  /** What a click does, by the name of the control. */
+  /** What a click on a control does, by the control's name in the layout. */
   private readonly actions: Record<string, (control: Button) => void> = {
-    btnShowDrop: (box) => this.saveType(box, true),
-    btnAutoPick: (box) => this.saveType(box, false),
-    lbLook: ({ data }) => this.items.toggle(Number(data)),
-    btnShowDropSub: (box) => this.saveItem(box, true),
-    btnAutoPickSub: (box) => this.saveItem(box, false),
+    btnShowDrop: (box) => this.saveType(box, { isShow: true }),
+    btnAutoPick: (box) => this.saveType(box, { isShow: false }),
+    lbLook: ({ data }) => this.itemWindow.toggle(Number(data)),
+    btnShowDropSub: (box) => this.saveItem(box, { isShow: true }),
+    btnAutoPickSub: (box) => this.saveItem(box, { isShow: false }),
   };
 
   override onShown(): void {
     showSettings(this);
-    for (const type of this.types) this.sumUp(type);
+    for (const type of this.types) updateType(type);
     this.m_list.numItems = this.types.length;
     this.scope.on(MyselfEvent.SETTING_PICK_CHANGE_ITEM, this.onPickChange);
     this.scope.on(MyselfEvent.SETTING_PICK_CHANGE_TYPE, this.onPickChange);
@@ -38,8 +43,8 @@ export class AssistPickPanel extends Panel(UI_PickView) {
   override onHide(): void {
     this.scope.release();
     saveSettings(this);
-    this.current = 0;
-    this.items.close();
+    this.changedType = 0;
+    this.itemWindow.close();
   }
 
   protected override onConstruct(): void {
@@ -50,63 +55,73 @@ export class AssistPickPanel extends Panel(UI_PickView) {
 
   private showType(index: number, cell: UiObject): void {
     const row = cell as UI_Component1;
+    const model = SettingModel.ins();
     const type = this.types[index];
-    const [show, pick] = SettingModel.ins().pickSetsType.get(type) ?? [0, 0];
-    row.m_lbName.text = SettingModel.ins().ITEM_PICK_SETTYPE[type];
-    row.m_btnShowDrop.selected = show === 1;
-    row.m_btnAutoPick.selected = pick === 1;
-    const hasItems = SettingModel.ins().getItemCfgByType(type).length > 0;
+    const [showsNames, isPicked] = model.pickSetsType.get(type) ?? [0, 0];
+    row.m_lbName.text = model.ITEM_PICK_SETTYPE[type];
+    row.m_btnShowDrop.selected = showsNames === 1;
+    row.m_btnAutoPick.selected = isPicked === 1;
+    const hasItems = model.getItemCfgByType(type).length > 0;
     for (const control of [row.m_btnShowDrop, row.m_btnAutoPick, row.m_lbLook]) {
       control.data = type;
       control.enabled = hasItems;
     }
   }
 
-  /** Whether anything of a kind shows, and whether anything is picked up. */
-  private sumUp(type: number): void {
-    const model = SettingModel.ins();
-    const pairs = model.getItemCfgByType(type).map(({ entry }) => model.pickSetsItem.get(entry) ?? [1, 1]);
-    const [show, pick] = [0, 1].map((i) => (pairs.some((pair) => pair[i] === 1) ? 1 : 0));
-    if (show || pick) model.pickSetsType.set(type, [show, pick]);
-    else model.pickSetsType.delete(type);
-  }
-
+  /** Runs the action of the clicked control. A click beside the window of items closes it. */
   private onAnyClick(info: PointerInfo): void {
-    const { items } = this;
-    const shown = items.type;
-    const control = clicked(info, this, ({ name }) => name in this.actions);
+    const { itemWindow } = this;
+    const typeBefore = itemWindow.type;
+    const control = findClicked(info, this, ({ name }) => name in this.actions);
     if (control) this.actions[control.name](control as Button);
-    const isBeside = !clicked(info, this, (part) => part === items);
-    // The click that opened another kind leaves it open.
-    if (isBeside && items.type === shown) items.close();
+    const isBeside = !findClicked(info, this, (part) => part === itemWindow);
+    // If this click has just opened the window, or has changed its kind, the window stays open.
+    const hasChanged = itemWindow.type !== typeBefore;
+    if (isBeside && !hasChanged) itemWindow.close();
   }
 
-  private saveType(box: Button, isShow: boolean): void {
-    this.current = Number(box.data);
-    AssistSettingManager.ins().savePickByType(this.current, box.selected, isShow);
+  /**
+   * Saves a setting for a whole kind of items. `isShow` means whether their names are shown on the ground; otherwise it
+   * is whether they are picked up.
+   */
+  private saveType(box: Button, { isShow }: { isShow: boolean }): void {
+    this.changedType = Number(box.data);
+    AssistSettingManager.ins().savePickByType(this.changedType, box.selected, isShow);
   }
 
-  private saveItem({ data, selected }: Button, isShow: boolean): void {
-    const model = SettingModel.ins();
-    const id = Number(data);
-    if (this.items.type !== LEVEL_EQUIPMENT) {
-      AssistSettingManager.ins().savePickByItem(id, selected, isShow);
-      return;
-    }
-    // Its row stands for all pieces of that level.
-    const level = model.getItemCfgByType(LEVEL_EQUIPMENT).find(({ entry }) => entry === id)?.requiredlevel;
-    const same = model.getItemSortCfgByTypeAndSameLv(LEVEL_EQUIPMENT, level ?? 0);
-    AssistSettingManager.ins().savePickByItemArr(
-      same.map(({ entry }) => entry),
-      selected,
-      isShow,
-    );
+  /** Saves a setting for one item, or for all equipment with the same required level. */
+  private saveItem({ data, selected }: Button, { isShow }: { isShow: boolean }): void {
+    const itemId = Number(data);
+    const manager = AssistSettingManager.ins();
+    if (this.itemWindow.type === EQUIPMENT) manager.savePickByItemArr(piecesLike(itemId), selected, isShow);
+    else manager.savePickByItem(itemId, selected, isShow);
   }
 
   private onPickChange(): void {
-    const type = this.items.type || this.current;
+    const type = this.itemWindow.type || this.changedType;
     if (!type) return;
-    this.sumUp(type);
+    updateType(type);
     this.m_list.refresh();
   }
+}
+
+/**
+ * Updates the settings of a kind from those of its items: whether any name is shown on the ground, and whether any item
+ * is picked up.
+ */
+function updateType(type: number): void {
+  const model = SettingModel.ins();
+  const settings = model.getItemCfgByType(type).map(({ entry }) => model.pickSetsItem.get(entry) ?? [1, 1]);
+  const showsNames = settings.some(([show]) => show === 1);
+  const isPicked = settings.some(([, pick]) => pick === 1);
+  if (showsNames || isPicked) model.pickSetsType.set(type, [showsNames ? 1 : 0, isPicked ? 1 : 0]);
+  else model.pickSetsType.delete(type);
+}
+
+/** Ids of all pieces of equipment that require the same level as this one. */
+function piecesLike(itemId: number): number[] {
+  const model = SettingModel.ins();
+  const piece = model.getItemCfgByType(EQUIPMENT).find(({ entry }) => entry === itemId);
+  const pieces = model.getItemSortCfgByTypeAndSameLv(EQUIPMENT, piece?.requiredlevel ?? 0);
+  return pieces.map(({ entry }) => entry);
 }

@@ -5,25 +5,27 @@ import { UI_Component2, type UI_Component3 } from '../../gen/AssistWindow';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { UiObject } from '../../toolkit';
 
-/** The kind whose pieces are listed by the level that they require. */
-export const LEVEL_EQUIPMENT = 1;
+/** The kind for equipment. Its list has one row for each required level, not one for each piece. */
+export const EQUIPMENT = 1;
 
-/** The items of one kind. */
+/** A small window that lists the items of one kind, with the settings for their drops. */
 export class AssistPickRow extends UI_Component2 {
-  /** The kind that shows; 0 while nothing does. */
+  /** The listed kind; 0 while the window is closed. */
   type = 0;
   private rows: readonly ItemCfgRow[] = [];
   private readonly scope = new Scope(this);
 
-  /** Shows a kind; the one that shows already is closed. */
+  /** Lists the items of a kind. If they are listed already, closes the window. */
   toggle(type: number): void {
-    const isShown = type === this.type;
+    const isOpen = type === this.type;
     this.close();
-    if (isShown) return;
+    if (!isOpen) this.open(type);
+  }
+
+  private open(type: number): void {
     const model = SettingModel.ins();
     this.type = type;
-    this.rows =
-      type === LEVEL_EQUIPMENT ? model.getItemSortCfgByTypeAndLv(type) : model.getItemCfgByType(type);
+    this.rows = type === EQUIPMENT ? model.getItemSortCfgByTypeAndLv(type) : model.getItemCfgByType(type);
     this.visible = true;
     this.m_frame.title = model.ITEM_PICK_SETTYPE[type];
     this.m_list.numItems = this.rows.length;
@@ -51,10 +53,11 @@ export class AssistPickRow extends UI_Component2 {
   private showItem(index: number, cell: UiObject): void {
     const row = cell as UI_Component3;
     const { entry, name1, requiredlevel } = this.rows[index];
-    const [show, pick] = SettingModel.ins().pickSetsItem.get(entry) ?? [1, 1];
-    row.m_lbName.text = this.type === LEVEL_EQUIPMENT ? `${requiredlevel}级装备` : name1;
-    row.m_btnShowDropSub.selected = show === 1;
-    row.m_btnAutoPickSub.selected = pick === 1;
-    row.m_btnShowDropSub.data = row.m_btnAutoPickSub.data = entry;
+    const [showsName, isPicked] = SettingModel.ins().pickSetsItem.get(entry) ?? [1, 1];
+    row.m_lbName.text = this.type === EQUIPMENT ? `${requiredlevel}级装备` : name1;
+    row.m_btnShowDropSub.selected = showsName === 1;
+    row.m_btnShowDropSub.data = entry;
+    row.m_btnAutoPickSub.selected = isPicked === 1;
+    row.m_btnAutoPickSub.data = entry;
   }
 }

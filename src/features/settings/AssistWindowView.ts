@@ -21,8 +21,9 @@ import { AssistFightPanel } from './AssistFightPanel';
 import { AssistPickPanel } from './AssistPickPanel';
 import { AssistPickRow } from './AssistPickRow';
 
-/** The player's settings on three pages, and the way out of the game. */
+/** The window with the player's settings. Here he also logs out. */
 export class AssistWindowView extends BaseView<UI_AssistWindowView> {
+  /** `tab` is the index of the page to open, from 0. */
   declare data: { tab?: number } | null;
   private tabs!: Tabs;
 
@@ -40,7 +41,7 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_btnOut.onClick(this, this.askOut);
+    view.m_btnOut.onClick(this, this.askToLogOut);
     this.tabs = new Tabs(view.m_c1, [
       { page: view.m_panel1 as AssistFightPanel },
       { page: view.m_panel2 as AssistPickPanel },
@@ -50,7 +51,7 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
   }
 
   override onShown(): void {
-    // What the player chose before isn't known yet, and must not be replaced.
+    // The stored settings haven't arrived yet. The window would overwrite them when it closes.
     if (!SettingModel.ins().hasHangupData) {
       this.hide();
       return;
@@ -60,12 +61,12 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
     view.m_name.text = name;
     showHead(view.m_job, { job });
     view.m_serveName.text = `：${GConst.loginParams.zoneName}`;
-    // After the last page has saved what it shows.
+    // This must come before `tabs.open`: then it runs last, when the open page has saved its settings.
     this.scope.onRelease(() => this.notify(GameEvent.HANG_UP_SETTING_CHANAGE));
     this.tabs.open(this.scope, null, this.data?.tab ?? 0);
   }
 
-  private askOut(): void {
+  private askToLogOut(): void {
     notices.confirm('确定退出登录？', this, () => shell.restart());
   }
 }

@@ -19,7 +19,7 @@ import { AssistFightPanel } from './AssistFightPanel';
 import { AssistPickPanel } from './AssistPickPanel';
 import { AssistPickRow } from './AssistPickRow';
 
-// Pictures are drawn when the packages are built.
+// The layouts name pictures that don't exist in this test.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 addLayouts('Common1', 'AssistWindow');
 Packages.bind(UI_BasicView.URL, AssistBasicPanel);
@@ -42,8 +42,8 @@ const tables = {
 };
 vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
 const requests = recordRequests();
-/** What the last request says of items: each as a number with two bits. */
-const picked = () => {
+/** The items in the last request: each id is multiplied by 4, and the lowest two bits are its two settings. */
+const savedItems = () => {
   const [, , ...bytes] = requests.to(Commands.C1215).at(-1) ?? [];
   return bytes.filter((_byte, i) => i % 4 === 0);
 };
@@ -58,7 +58,7 @@ beforeEach(() => {
   vi.clearAllMocks();
 });
 
-test('a choice of effects ticks its boxes; a single box makes it the player’s own', () => {
+test('a preset ticks the boxes of its effects, and a click on a box selects the player’s own choice', () => {
   const page = Packages.create(UI_BasicView.URL) as AssistBasicPanel;
   page.show();
   const shown = () => [
@@ -82,14 +82,14 @@ test('a choice of effects ticks its boxes; a single box makes it the player’s 
   expect(saved).toHaveBeenCalledTimes(3);
   page.hide();
 
-  // What was stored isn't changed by showing it.
+  // The page shows the stored settings without changing them.
   page.show();
   expect(page.m_chkShowOtherTitle.selected).toBe(true);
   expect(page.m_chkShowSkillEff.selected).toBe(false);
   page.hide();
 });
 
-test('numbers are kept within their bounds, an empty field until it is left', () => {
+test('numbers stay in their range, but a field may be empty while the player types', () => {
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
   page.show();
   const type = (text: string, event = 'input') => {
@@ -108,7 +108,7 @@ test('numbers are kept within their bounds, an empty field until it is left', ()
   page.hide();
 });
 
-test('boxes of skills: the plain attack stays on, of the summons one is called', () => {
+test('automatic fights always use the plain attack, and only one of the two summons', () => {
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
   page.show();
   const boxes = [page.m_chkSkill1, page.m_chkSkill2, page.m_chkSkill3, page.m_chkSkill4];
@@ -129,13 +129,13 @@ test('boxes of skills: the plain attack stays on, of the summons one is called',
   page.hide();
 });
 
-test('a kind and a level stand for all of their items', () => {
+test('a setting for a kind, or for a required level, changes all of its items', () => {
   const page = Packages.create(UI_PickView.URL) as AssistPickPanel;
   const popup = page.m_subView as AssistPickRow;
   page.show();
   const row = page.m_list.getItem(0) as unknown as { m_btnAutoPick: Button; m_lbLook: Button };
   row.m_btnAutoPick.click();
-  expect(picked()).toEqual([6, 10, 14]);
+  expect(savedItems()).toEqual([6, 10, 14]);
 
   row.m_lbLook.click();
   const level = popup.m_list.getItem(0) as unknown as {
@@ -144,8 +144,8 @@ test('a kind and a level stand for all of their items', () => {
   };
   expect([popup.visible, popup.m_list.numItems, level.m_lbName.text]).toEqual([true, 2, '5级装备']);
   level.m_btnShowDropSub.click();
-  // It builds on what was asked before, though that has no answer yet.
-  expect(picked()).toEqual([4, 8]);
+  // The new request contains the change of the first one, which isn't answered yet.
+  expect(savedItems()).toEqual([4, 8]);
 
   for (const id of [1, 2, 3]) SettingModel.ins().pickSetsItem.set(id, [0, 1]);
   Observer.ins().notify(MyselfEvent.SETTING_PICK_CHANGE_TYPE);

@@ -4,7 +4,7 @@ import { AssistSettingManager } from '../../model/settings/AssistSettingManager'
 import { SettingService } from '../../model/settings/SettingService';
 import { AssistWindowView } from './AssistWindowView';
 
-/** Brings the player's settings. */
+/** Adds the player's settings and their window. */
 export function contribute(): void {
   const { services, startGame, windows } = registries;
   windows.register(GConst.WINDOW_MODULE_ASSIST, AssistWindowView);

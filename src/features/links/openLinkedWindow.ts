@@ -8,41 +8,47 @@ import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
 
 const FURNACE = GConst.WINDOW_MODULE_SHENLU;
 
-/** What a window is opened with; only what the link names is there. */
+/** Data with which a window is opened. They have only the fields for which the link contains a value. */
 interface OpenData {
   tab?: number;
   subTab?: number;
   data?: number;
 }
 
+/** Returns an object with one field; an empty object if the link has no value for it. */
 const field = (name: keyof OpenData, text: string | undefined): OpenData =>
   text ? { [name]: Number.parseInt(text, 10) } : {};
 
-/** Opens the window that a link names. One that shows stays as it is; only the furnace turns its page. */
-export function operate([window, tab, subTab, data]: readonly string[]): void {
+/**
+ * Opens the window of an `operate` link. A window that is open already doesn't change, except the furnace: there, the
+ * link opens another tab.
+ */
+export function openLinkedWindow([window, tab, subTab, data]: readonly string[]): void {
   const id = Number.parseInt(window ?? '', 10);
   if (!(id > 0)) return;
   if (id === GConst.WINDOW_MODULE_MAIN) {
     helpGuildMember(Number(tab), Number(subTab));
     return;
   }
-  const opening = { ...field('tab', tab), ...field('subTab', subTab), ...field('data', data) };
-  const windows = WindowManager.ins();
-  if (windows.isShow(id)) {
-    if (id === FURNACE) ViewOpenManager.ins().onShowPanelEx(id, opening.tab, opening);
-  } else if (id === FURNACE && subTab) {
-    ViewOpenManager.ins().openWindow(id, { ...field('tab', tab), ...field('data', subTab) });
-  } else {
-    ViewOpenManager.ins().onShowPanel(id, opening.tab, opening);
-  }
+  const opener = ViewOpenManager.ins();
+  const openData = { ...field('tab', tab), ...field('subTab', subTab), ...field('data', data) };
+  const isOpen = WindowManager.ins().isShow(id);
+  if (id === FURNACE && isOpen) opener.onShowPanelEx(id, openData.tab, openData);
+  else if (isOpen) return;
+  else if (id === FURNACE && subTab)
+    opener.openWindow(id, { ...field('tab', tab), ...field('data', subTab) });
+  else opener.onShowPanel(id, openData.tab, openData);
 }
 
-/** The main window always shows: its link is a member of the guild who wants help with a world boss. */
-function helpGuildMember(map: number, player: number): void {
+/**
+ * The main window is always open, so its links have another meaning: they are calls for help with a world boss. Asks the
+ * player whether he wants to go to the member of his guild who has called.
+ */
+function helpGuildMember(map: number, callerId: number): void {
   const boss = WorldBossModel.ins().getWorldBossInfo(map);
   const { id, guildid } = RoleModel.ins().info;
   if (!boss) return;
-  if (player === id) {
+  if (callerId === id) {
     notices.tip('无法协助自己');
     return;
   }
@@ -52,7 +58,7 @@ function helpGuildMember(map: number, player: number): void {
   }
   const service = WorldBossService.ins();
   service.askWhoCalls();
-  const go = { label: '确定', run: () => service.goToHelp(player, boss.index) };
+  const go = { label: '确定', run: () => service.goToHelp(callerId, boss.index) };
   const stay = { label: '取消', run() {} };
   notices.choose('该次协助不会消耗次数,但无奖励，是否继续前往。', service, go, stay, '协助');
 }
