@@ -31,7 +31,7 @@ declare module '../../core/ConfigData' {
 
 /** The two lists, by the `id` of their rows. */
 const LISTS = { basic: 1, special: 2 } as const;
-/** `type` of percentages. */
+/** Value of `type` for attributes that are percentages. */
 const PERCENT = 1;
 const ROW_HEIGHT = 32;
 /** Height of the title between the lists. */

@@ -117,7 +117,7 @@ it('draws only once for a double click, and buys missing items before it draws',
   view.m_drawBtn1.click();
   view.m_drawBtn1.click();
   expect(requests.to(Commands.C2651)).toEqual([[1, 0, 0, 0]]);
-  // A request without an answer stops the next one for 5 seconds.
+  // The first draw isn't answered. It blocks the next one for 5 seconds.
   run(5100);
 
   const buy = vi.fn();

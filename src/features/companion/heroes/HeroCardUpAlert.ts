@@ -98,7 +98,7 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
   }
 }
 
-/** The page for a result of `getHeroCardActType`. */
+/** The page that offers an action: 1 activates the card, 2 raises its star, 0 is for no action. */
 function pageOf(action: number): number {
   if (action === 0) return Page.nothing;
   return action === 1 ? Page.activate : Page.raise;

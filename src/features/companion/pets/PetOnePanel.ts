@@ -20,7 +20,7 @@ import { getHasAttStr } from './petTexts';
 /** The pages of the panel, one for each state of a pet. `lent` is a pet that the player may try for a while. */
 const State = { inactive: 0, growing: 1, highestLevel: 2, lent: 3 } as const;
 
-/** Shows the pets, one at a time: its figure, its attributes and the price of its next level. */
+/** Lists the pets, and shows the chosen one with its attributes and the price of its next level. */
 export class PetOnePanel extends UI_PetOnePanel {
   private readonly scope = new Scope(this);
   /** Index of the chosen pet in `PetModel.petDataList`. */

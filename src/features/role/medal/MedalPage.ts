@@ -33,7 +33,7 @@ const Page = { locked: 0, some: 1, highest: 2 } as const;
 /** After a request for a level, clicks don't open the way to honour points for this many seconds. */
 const DOUBLE_CLICK_SECONDS = 1;
 
-/** The tab of the medal window with the medal. It compares its level with the next one. */
+/** The tab of the medal window with the medal. It compares the medal's present level with the next one. */
 export class MedalPage extends UI_Component1 {
   /** Index of the level to which the list is scrolled. */
   private place = 0;
