@@ -186,7 +186,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   // Tabs and panels
 
-  /** Shows the chosen tab. `soul` is the index of a soul that the role panel shows; −1 for none. */
+  /** Shows the chosen tab. `soul` is the index of a soul that the role panel opens; 0 or −1 for none. */
   private onTabClg(soul = -1): void {
     if (this.isSummoning) {
       // With the last argument, a notice says why the summon slots can't be used yet.

@@ -49,7 +49,7 @@ const FUSED = 0;
  * into a soul.
  */
 export class RolePnl extends UI_RolePnl {
-  /** Index of the soul that is shown as soon as the list of souls is there; −1 for none. */
+  /** Index of the soul whose window opens after the next update; 0 or −1 for none. */
   private _showRongIdx = -1;
   /** Index of the tab that the player saw last. */
   private lasIdx = 0;
@@ -78,7 +78,9 @@ export class RolePnl extends UI_RolePnl {
     this.upTabAndRong(true);
   }
 
-  /** Starts to follow changes of the equipment. `soul` is the index of a soul that is shown soon; −1 for none. */
+  /**
+   * Starts to follow changes of the equipment. `soul` is the index of a soul whose window opens soon; 0 or −1 for none.
+   */
   addEvents(soul = -1): void {
     this._showRongIdx = soul;
     const { scope } = this;
