@@ -21,6 +21,12 @@ class TestGame extends Game {
   }
 }
 
+/** The first four bytes as a number, or the first byte of a shorter message; 0 for an empty one. */
+function readFirstNumber(bytes: GameByteArray): number {
+  if (bytes.bytesAvailable >= 4) return bytes.readInt32();
+  return bytes.bytesAvailable > 0 ? bytes.readByte() : 0;
+}
+
 /**
  * Makes a practice server with some features, and one player. He has gold and some items, which are in his bag if no other
  * container is given.
@@ -47,8 +53,7 @@ export function makePlayer(
     const bytes = new GameByteArray();
     write?.(bytes);
     bytes.pos = 0;
-    const { bytesAvailable: length } = bytes;
-    answers.push([command, length >= 4 ? bytes.readInt32() : length > 0 ? bytes.readByte() : 0]);
+    answers.push([command, readFirstNumber(bytes)]);
   });
   return {
     game,

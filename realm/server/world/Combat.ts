@@ -220,7 +220,7 @@ export class Combat {
     );
   }
 
-  /** Who gets the reward for a monster: the owner of a boss if he is alive and near, otherwise the last attacker. */
+  /** Id of the attacker who gets the reward: the owner of a boss if he is alive and near, otherwise the last one. */
   private winnerOf(thing: Thing, by: number): number {
     const { belongId = 0 } = thing;
     const isOwnerAlive = this.world.clientOf(belongId) && this.world.isAlive(belongId);

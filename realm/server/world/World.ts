@@ -163,7 +163,7 @@ export class World {
     return (this.clientOf(id)?.role ?? this.things.get(id) ?? { hp: 0 }).hp > 0;
   }
 
-  /** Everybody alive within some cells: players, monsters and other objects. */
+  /** All players, monsters and other objects that are alive and at most `cells` cells away. */
   *livingNear({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
     const isNear = (one: Point) => ZelMapUtil.getDistance(one, { x, y }) <= cells;
     for (const thing of this.things.values())

@@ -52,7 +52,7 @@ interface RankedGuild {
   guild: Guild;
   /** Damage of all members together. */
   sum: number;
-  /** Those with the most damage first. */
+  /** The player with the most damage comes first. */
   players: [name: string, damage: number][];
 }
 

@@ -86,7 +86,9 @@ it('makes equipment only if the player has all materials', () => {
 });
 
 it('makes nothing out of a piece with a fused jade', () => {
-  const [HELMET, BETTER, IRON] = [22_203, 22_303, 15_200];
+  const HELMET = 22_203;
+  const BETTER_HELMET = 22_303;
+  const IRON = 15_200;
   const { ask, role, left } = begin([
     [HELMET, 1],
     [IRON, 6],
@@ -95,7 +97,7 @@ it('makes nothing out of a piece with a fused jade', () => {
   role.items[0].merged = '[[1,1,4]]';
   expect([ask(Commands.C2204, 4, 1), left().length]).toEqual([1, 2]);
   role.items[0].merged = undefined;
-  expect([ask(Commands.C2204, 4, 1), left()]).toEqual([0, [[BETTER, 1]]]);
+  expect([ask(Commands.C2204, 4, 1), left()]).toEqual([0, [[BETTER_HELMET, 1]]]);
 });
 
 it('lets members fight the boss while the fight is on, and sells blessings', () => {
