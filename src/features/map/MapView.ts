@@ -23,24 +23,25 @@ import type { ItemClick } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { BattleBossService } from '../dungeon/bosses/BattleBossService';
 import { MapBinderEx } from './MapBinderEx';
-import { PointInfoTip } from './PointInfoTip';
+import { PlaceKind, PointInfoTip } from './PointInfoTip';
 import { npcPlaces, portPlaces } from './places';
 import { QuickBuyAlert } from './QuickBuyAlert';
 import type { TabButton004 } from './TabButton004';
 import { TreeData } from './TreeData';
 
-const [SAFE, DANGEROUS] = ['#22BB11', '#f00000'];
-/** Signs of `flagsMap`: scrolls that don't work on a map. */
-const [NO_RANDOM, NO_RETURN] = [16, 32];
+const SAFE_COLOR = '#22BB11';
+const DANGER_COLOR = '#f00000';
+/** Marks in `flagsMap` of a map on which a scroll can't be used. */
+const ScrollFlag = { noRandom: 16, noReturn: 32 } as const;
 const { RANDOM_ITEM, HUI_CHENG_ITEM } = ItemConst;
-const [NPCS, PORTS] = [1, 2];
-/** The list of places opens beside the button of the townspeople: there is its upper right corner. */
-const LIST_AT = { x: -16, y: -10 };
+/** The upper right corner of the small list of places, measured in pixels from the button for NPCs. */
+const PLACE_LIST = { x: -16, y: -10 };
 
-/** The whole map: a click on it, or on a name beside it, leads there. */
+/** The window of the map. A click on the map, or on a place in the lists beside it, lets the player walk there. */
 export class MapView extends BaseView<UI_MapView> {
-  private open: TabButton004 | null = null;
-  private points: PointInfoTip | null = null;
+  /** The open group in the list of places; null for none. */
+  private openGroup: TabButton004 | null = null;
+  private placeList: PointInfoTip | null = null;
   private quickBuy: QuickBuyAlert | null = null;
 
   constructor() {
@@ -54,21 +55,21 @@ export class MapView extends BaseView<UI_MapView> {
   override InitUI(): void {
     const { view } = this;
     view.m_bigmap.mask = view.m_mask1;
-    view.m_list.listen<ItemClick>('clickItem', this, this.onGroup);
+    view.m_list.listen<ItemClick>('clickItem', this, this.onGroupClick);
     view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item as UI_YSBossCell);
     view.m_lootList.listen<ItemClick>('clickItem', this, ({ index }) => this.goToLoot(index));
-    view.m_npcBtn.onClick(this, () => this.togglePoints(NPCS, view.m_npcBtn.grayed));
-    view.m_portBtn.onClick(this, () => this.togglePoints(PORTS, view.m_portBtn.grayed));
+    view.m_npcBtn.onClick(this, () => this.togglePlaceList(PlaceKind.npcs));
+    view.m_portBtn.onClick(this, () => this.togglePlaceList(PlaceKind.portals));
     view.m_btnSuiji.onClick(this, () => this.useScroll(RANDOM_ITEM));
     view.m_btnHuicheng.onClick(this, () => this.useScroll(HUI_CHENG_ITEM));
   }
 
   override onShown(): void {
     BattleBossService.ins().askForBosses();
-    this.showMap();
+    this.addMap();
     const { scope } = this;
     scope.on(operationEvents.SAFE_AREA_CHANGED, this.showSafety);
-    scope.on(GameEvent.COLLECTION_BOX_UPDATE, this.showLoots);
+    scope.on(GameEvent.COLLECTION_BOX_UPDATE, this.listLoot);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => this.showScrolls());
     scope.on(ItemEvent.GET_BAG_GOODS, this.showScrolls);
     scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.showScrolls());
@@ -77,23 +78,25 @@ export class MapView extends BaseView<UI_MapView> {
     this.showName();
     this.showSafety();
     this.showScrolls();
-    this.showGroups();
+    this.listGroups();
     PKLootService.ins().repLootData();
-    this.showLoots();
+    this.listLoot();
   }
 
   protected override onHide(): void {
     const { curMap } = MiniMap2;
     curMap.hideCallback();
     curMap.stop();
-    this.points?.hideImmediately();
+    this.placeList?.hideImmediately();
     this.view.m_bigmap.node = null;
     curMap.visible = false;
-    this.open = null;
+    this.openGroup = null;
     TimerManager.clearAll(this);
   }
 
-  private showMap(): void {
+  // The map
+
+  private addMap(): void {
     const { curMap } = MiniMap2;
     curMap.start(ClickType.walks);
     curMap.visible = true;
@@ -101,19 +104,23 @@ export class MapView extends BaseView<UI_MapView> {
     this.fitMap();
     curMap.setCallback(
       () => this.showName(),
-      (x, y) => {
-        this.showSafety();
-        this.view.m_pointText.text = `(${x}, ${y})`;
-      },
+      (x, y) => this.onMove(x, y),
     );
   }
 
+  /** The player has reached another cell. */
+  private onMove(x: number, y: number): void {
+    this.showSafety();
+    this.view.m_pointText.text = `(${x}, ${y})`;
+  }
+
+  /** Puts the map into the middle of its frame, and makes it smaller if it is too large. */
   private fitMap(): void {
     const { m_bigmap: holder, m_mask1: mask } = this.view;
     const { curMap } = MiniMap2;
-    const [width, height] = [curMap.getRealWidth() * SCALE, curMap.getRealHeight() * SCALE];
+    const width = curMap.getRealWidth() * SCALE;
+    const height = curMap.getRealHeight() * SCALE;
     holder.setSize(width, height);
-    // Large maps are made to fit the frame.
     const zoom = Math.min(1, holder.sourceWidth / width, holder.sourceHeight / height);
     holder.scale.set(zoom);
     mask.setSize(width * zoom, height * zoom);
@@ -123,69 +130,80 @@ export class MapView extends BaseView<UI_MapView> {
   private showName(): void {
     const { view } = this;
     this.fitMap();
-    view.m_c2.selectedIndex = ConfigData.ins().BossFightMap[GConst.curSceneId] ? 1 : 0;
+    const bosses = ConfigData.ins().BossFightMap[GConst.curSceneId];
+    view.m_c2.selectedIndex = bosses ? 1 : 0;
     if (GConst.curSceneName) view.m_mapName.text = GConst.curSceneName;
   }
 
+  /** Shows whether players may fight here. */
   private showSafety(): void {
     const isSafe = !GConst.CAN_PK || GConst.ISSAFE;
     const { m_dangText: text } = this.view;
-    text.color = isSafe ? SAFE : DANGEROUS;
+    text.color = isSafe ? SAFE_COLOR : DANGER_COLOR;
     text.text = isSafe ? '安全区' : '危险区';
   }
 
-  // Groups of places
+  // The lists of NPCs and portals
 
-  private showGroups(): void {
+  /** Lists the two groups of places, and opens the first one. */
+  private listGroups(): void {
     const { m_list: list, m_npcBtn, m_portBtn } = this.view;
-    const [npcs, ports] = [npcPlaces(), portPlaces()];
+    const npcs = npcPlaces();
+    const portals = portPlaces();
     m_npcBtn.grayed = !npcs;
-    m_portBtn.grayed = !ports;
+    m_portBtn.grayed = !portals;
     const groups: TreeData[] = [];
     if (npcs) groups.push(new TreeData('地图NPC', npcs));
-    if (ports) groups.push(new TreeData('传送点', ports));
+    if (portals) groups.push(new TreeData('传送点', portals));
     list.itemRenderer = (index, item) => {
       (item as TabButton004).datas = groups[index];
     };
     list.numItems = groups.length;
     list.resizeToFit();
-    if (groups.length > 0) TimerManager.callLater(this, this.openFirst);
+    if (groups.length > 0) TimerManager.callLater(this, this.openFirstGroup);
   }
 
-  private openFirst(): void {
-    this.unfold(this.view.m_list.getItem(0) as TabButton004);
+  private openFirstGroup(): void {
+    this.toggleGroup(this.view.m_list.getItem(0) as TabButton004);
   }
 
-  /** One group at a time is open; a click on its places leaves it so. */
-  private onGroup({ item, stageX, stageY }: ItemClick): void {
-    if (!this.open?.isClickList(stageX, stageY)) this.unfold(item as TabButton004);
+  /** A click on a group opens or closes it. A click on one of its places doesn't. */
+  private onGroupClick({ item, stageX, stageY }: ItemClick): void {
+    const isOnPlace = this.openGroup?.isClickList(stageX, stageY);
+    if (!isOnPlace) this.toggleGroup(item as TabButton004);
   }
 
-  private unfold(group: TabButton004): void {
-    const { open } = this;
-    if (open) open.isOpen = false;
-    this.open = open === group ? null : group;
-    if (this.open) this.open.isOpen = true;
+  /** Opens a group and closes the other one. If the group is open, it is closed. */
+  private toggleGroup(group: TabButton004): void {
+    const { openGroup: lastGroup } = this;
+    if (lastGroup) lastGroup.isOpen = false;
+    this.openGroup = lastGroup === group ? null : group;
+    if (this.openGroup) this.openGroup.isOpen = true;
     this.view.m_list.resizeToFit();
   }
 
-  private togglePoints(kind: number, isNone: boolean): void {
-    if (isNone) return;
-    this.points ??= new PointInfoTip();
-    const { points } = this;
-    points.data = kind;
-    if (points.isShowing) {
-      points.hide();
+  /** Opens or closes the small list of places beside its buttons. */
+  private togglePlaceList(kind: number): void {
+    const { m_npcBtn, m_portBtn } = this.view;
+    const button = kind === PlaceKind.npcs ? m_npcBtn : m_portBtn;
+    // The button is grey if the map has no such places.
+    if (button.grayed) return;
+    this.placeList ??= new PointInfoTip();
+    const { placeList } = this;
+    placeList.data = kind;
+    if (placeList.isShowing) {
+      placeList.hide();
       return;
     }
-    points.show();
-    const { x, y } = this.view.m_npcBtn.toStage(LIST_AT.x, LIST_AT.y);
-    points.setXY(Math.round(x - points.width), Math.round(y));
+    placeList.show();
+    const { x, y } = m_npcBtn.toStage(PLACE_LIST.x, PLACE_LIST.y);
+    placeList.setXY(Math.round(x - placeList.width), Math.round(y));
   }
 
-  // Boxes of the loot map
+  // The chests and monsters on the loot map
 
-  private showLoots(): void {
+  /** Lists the kinds of chests and monsters. On other maps, the list is empty. */
+  private listLoot(): void {
     this.view.m_lootList.numItems = isPKLootMap() ? PKLootModel.ins().lootMapAry.length : 0;
   }
 
@@ -198,33 +216,32 @@ export class MapView extends BaseView<UI_MapView> {
     row.m_bossNum.color = num > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
   }
 
+  /** Lets the player walk to the nearest chest or monster of a kind. */
   private goToLoot(index: number): void {
     const model = PKLootModel.ins();
-    const box = model.getNearbyByType(model.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
-    if (!box) return;
+    const nearest = model.getNearbyByType(model.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
+    if (!nearest) return;
     OnHookManager.ins().stop();
     const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
-    const { x, y, entry } = box;
+    const { x, y, entry } = nearest;
     ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_AUTOFIGHT, GConst.curSceneId, x, y, entry);
   }
 
-  // Scrolls
+  // The scrolls that take the player elsewhere
 
   private showScrolls(): void {
     const { m_btnSuiji, m_btnHuicheng } = this.view;
     const { flagsMap = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
-    for (const [button, item, flag] of [
-      [m_btnSuiji, RANDOM_ITEM, NO_RANDOM],
-      [m_btnHuicheng, HUI_CHENG_ITEM, NO_RETURN],
-    ] as const) {
-      button.m_num.text = `(${BagModel.ins().getItemCount(item)})`;
-      button.grayed = flagsMap.includes(flag);
-    }
+    m_btnSuiji.m_num.text = `(${BagModel.ins().getItemCount(RANDOM_ITEM)})`;
+    m_btnSuiji.grayed = flagsMap.includes(ScrollFlag.noRandom);
+    m_btnHuicheng.m_num.text = `(${BagModel.ins().getItemCount(HUI_CHENG_ITEM)})`;
+    m_btnHuicheng.grayed = flagsMap.includes(ScrollFlag.noReturn);
   }
 
-  private useScroll(item: number): void {
-    if (BagModel.ins().getItemCount(item) > 0) {
-      ownItems.useItem(item);
+  /** Uses a scroll, or offers to buy one. */
+  private useScroll(itemId: number): void {
+    if (BagModel.ins().getItemCount(itemId) > 0) {
+      ownItems.useItem(itemId);
       return;
     }
     this.quickBuy ??= new QuickBuyAlert();

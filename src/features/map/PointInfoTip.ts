@@ -5,13 +5,14 @@ import type { ItemClick } from '../../toolkit';
 import { npcPlaces, portPlaces } from './places';
 import type { NodeData } from './TreeData';
 
-const NPCS = 1;
+/** What the list shows. These numbers are the data of the window. */
+export const PlaceKind = { npcs: 1, portals: 2 } as const;
 
-/** A small list of the map's townspeople (`data` 1) or portals. */
+/** A small window that lists the NPCs or the portals of the map. A click on a place leads there. */
 export class PointInfoTip extends BaseView<UI_PointInfoTip> {
   private places: readonly NodeData[] = [];
-  /** Of the place that the player goes to. */
-  private chosen = 0;
+  /** Id of the NPC or portal to which the player was led last; 0 for none. */
+  private chosenId = 0;
 
   constructor() {
     super(UI_PointInfoTip);
@@ -23,14 +24,14 @@ export class PointInfoTip extends BaseView<UI_PointInfoTip> {
     m_closeButton.onClick(this, this.hide);
     m_winFrame.m_closeButton.visible = false;
     list.itemRenderer = (index, item) => this.showPlace(index, item as UI_GMItemBtn);
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.go(this.places[index]));
+    list.listen<ItemClick>('clickItem', this, ({ index }) => this.goTo(this.places[index]));
   }
 
   override onShown(): void {
-    const isNpcs = this.data === NPCS;
-    this.view.m_winFrame.title = isNpcs ? '地图NPC' : '区域入口';
-    this.places = (isNpcs ? npcPlaces() : portPlaces()) ?? [];
-    this.chosen = 0;
+    const showsNpcs = this.data === PlaceKind.npcs;
+    this.view.m_winFrame.title = showsNpcs ? '地图NPC' : '区域入口';
+    this.places = (showsNpcs ? npcPlaces() : portPlaces()) ?? [];
+    this.chosenId = 0;
     this.view.m_list.numItems = this.places.length;
   }
 
@@ -38,12 +39,12 @@ export class PointInfoTip extends BaseView<UI_PointInfoTip> {
     const { text, icon, info } = this.places[index];
     row.title = text;
     row.icon = icon;
-    row.m_sel.selectedIndex = info.id === this.chosen ? 1 : 0;
+    row.m_sel.selectedIndex = info.id === this.chosenId ? 1 : 0;
   }
 
-  private go({ info }: NodeData): void {
+  private goTo({ info }: NodeData): void {
     MiniMap2.curMap.gotoPoint(info.x, info.y);
-    this.chosen = info.id;
+    this.chosenId = info.id;
     this.view.m_list.refresh();
   }
 }

@@ -13,14 +13,17 @@ import { ShopService } from '../../model/trade/ShopService';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showNeed } from '../../ui/costs';
 
+/** The `costType` of offers that cost gold. All others cost ingots. */
 const GOLD = 1;
+/** The page of an item's layout without a sign for money. */
+const NO_MONEY = -1;
 
 const priceOf = ({ costType, cost }: ShopOffer): Cost => [
   costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO,
   cost,
 ];
 
-/** Sells what is used from the quick slots. */
+/** A small shop with the items that are on quick keys by default, such as scrolls. */
 export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   constructor() {
     super(UI_QuickBuyAlert);
@@ -41,18 +44,19 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   }
 
   private showItem(itemId: number, row: UI_ShopItem): void {
-    const item = new SItem();
-    Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
+    const item = Object.assign(new SItem(), { configId: itemId, num: 1, containerId: -1 });
     (row.m_item as ItemBigGrid).setData(item, 0, -1);
     row.m_nameTxt.text = ConfigData.ins().ItemCfg[itemId]?.name1 ?? '';
     row.m_numTxt.text = `${BagModel.ins().getItemCount(itemId)}`;
     const offer = ShopModel.ins().getShopByItemID(itemId);
     row.m_costTxt.text = '';
-    row.m_sureBtn.setClick(this, () => {
-      if (offer && canPay([priceOf(offer)])) ShopService.ins().onsendBuyItem(offer.id, 1);
-    });
-    // Without an offer there is no sign of money either.
-    row.m_c1.selectedIndex = offer ? offer.costType - 1 : -1;
+    row.m_sureBtn.setClick(this, () => buy(offer));
+    row.m_c1.selectedIndex = offer ? offer.costType - 1 : NO_MONEY;
     if (offer) showNeed(row.m_costTxt, priceOf(offer), { needOnly: true });
   }
+}
+
+/** Buys one item. Does nothing if the shop doesn't sell it. */
+function buy(offer: ShopOffer | undefined): void {
+  if (offer && canPay([priceOf(offer)])) ShopService.ins().onsendBuyItem(offer.id, 1);
 }

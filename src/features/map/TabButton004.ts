@@ -3,14 +3,16 @@ import { MiniMap2 } from '../../play/minimap/MiniMap2';
 import type { UiObject } from '../../toolkit';
 import type { TreeData } from './TreeData';
 
-/** More places than these scroll. */
-const MOST_ROWS = 7;
+/** If a group has more places than this, its list can be scrolled. */
+const MAX_VISIBLE_PLACES = 7;
+/** Pixels below the list of places. */
 const GAP = 2;
 
-/** A group of places in the map's window: it folds out to show them, and a click on one leads there. */
+/** A group of places in the window of the map. When it is open, it lists the places; a click on one leads there. */
 export class TabButton004 extends UI_TabButton004 {
   private tree: TreeData | null = null;
-  private headHeight = 0;
+  /** Height of the group while it is closed. */
+  private closedHeight = 0;
 
   get value(): TreeData | null {
     return this.tree;
@@ -27,16 +29,16 @@ export class TabButton004 extends UI_TabButton004 {
     return this.selected;
   }
 
-  set isOpen(value: boolean) {
-    const { m_list: list, m_expanded, headHeight } = this;
-    this.showSelected(value);
-    m_expanded.selectedIndex = value ? 1 : 0;
-    list.numItems = value ? (this.tree?.datas.length ?? 0) : 0;
-    list.resizeToFit(MOST_ROWS);
-    this.height = headHeight + (list.height > 0 ? list.height + GAP : 0);
+  set isOpen(isOpen: boolean) {
+    const { m_list: list, m_expanded, closedHeight } = this;
+    this.showSelected(isOpen);
+    m_expanded.selectedIndex = isOpen ? 1 : 0;
+    list.numItems = isOpen ? (this.tree?.datas.length ?? 0) : 0;
+    list.resizeToFit(MAX_VISIBLE_PLACES);
+    this.height = list.height > 0 ? closedHeight + list.height + GAP : closedHeight;
   }
 
-  /** Whether a click was on one of the places. */
+  /** Whether a point on the stage lies in the list of places. */
   isClickList(stageX: number, stageY: number): boolean {
     const { m_list: list } = this;
     const { x, y } = list.fromStage(stageX, stageY);
@@ -44,7 +46,7 @@ export class TabButton004 extends UI_TabButton004 {
   }
 
   protected override onConstruct(): void {
-    this.headHeight = this.height;
+    this.closedHeight = this.height;
     this.m_list.itemRenderer = (index, item) => this.showPlace(index, item as UI_MapPlace);
   }
 

@@ -2,7 +2,7 @@ import { BaseView } from '../../core/windows/BaseView';
 import { FcmBinder, UI_View } from '../../gen/Fcm';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 
-/** Tells how young players are protected, and leads to the platform's page about it. */
+/** The window about the protection of minors. It leads to the platform's page about it. */
 export class FcmView extends BaseView<UI_View> {
   constructor() {
     super(UI_View);
@@ -11,10 +11,12 @@ export class FcmView extends BaseView<UI_View> {
   }
 
   override InitUI(): void {
-    this.view.m_btnGo.onClick(this, () => {
-      PlatHelper.ins().openFcm();
-      this.hide();
-    });
+    this.view.m_btnGo.onClick(this, this.openPage);
     this.center(true);
+  }
+
+  private openPage(): void {
+    PlatHelper.ins().openFcm();
+    this.hide();
   }
 }

@@ -4,11 +4,12 @@ import { QrcodeBinder, UI_QrcodeView } from '../../gen/Qrcode';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 import { QRCode } from './QRCode';
 
-const SIDE = 200;
-/** Large enough for the address of a payment. */
+/** Width and height of the code in pixels. */
+const SIZE = 200;
+/** The type of QR code. This one has room for the long address of a payment. */
 const TYPE = 12;
 
-/** Shows a payment's address as a code to scan; opened with the pack that is to be paid. */
+/** Shows a QR code with which the player pays on his phone. The data are the pack of ingots that he wants to buy. */
 export class QrcodeView extends BaseView<UI_QrcodeView> {
   private code: DisplayNode | null = null;
 
@@ -27,7 +28,7 @@ export class QrcodeView extends BaseView<UI_QrcodeView> {
     const address = pack ? PlatHelper.ins().getRechargeEncoder(pack) : '';
     if (!address) return;
     this.code = new DisplayNode();
-    this.code.addChild(QRCode.create(address, SIDE, SIDE, 'L', TYPE));
+    this.code.addChild(QRCode.create(address, SIZE, SIZE, 'L', TYPE));
     this.view.m_qrImg.node = this.code;
   }
 

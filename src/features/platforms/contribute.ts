@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import type { SystemOpenBtnRow } from '../../core/opening/openRules';
 import { registries } from '../../core/registries';
-import { dayData } from '../../model/day/dayData';
+import { type DayData, dayData } from '../../model/day/dayData';
 import { KelvoFuliModel } from '../../model/platform/KelvoFuliModel';
 import { PelvuMemberModel } from '../../model/platform/PelvuMemberModel';
 import { PlatEnum } from '../../model/platform/PlatEnum';
@@ -18,22 +18,24 @@ import { RuvoHallView } from './ruvo/RuvoHallView';
 import { RuvoMemberView } from './ruvo/RuvoMemberView';
 import { RuvoSardoView } from './ruvo/RuvoSardoView';
 
-/** Icons without a window: the client for the desktop, and the sign of the platform whose game hall has one. */
-const [CLIENT, HALL] = [2000, 2001];
+/** The icon that downloads the client for the desktop. It has no window. */
+const CLIENT_ICON = 2000;
+/** The icon of the game hall. It has no window either. */
+const HALL_ICON = 2001;
 
-function addClientIcons(): void {
-  const { icons } = registries;
-  const open = ({ plats }: SystemOpenBtnRow) => {
-    if (plats === PlatEnum.pKelvo && PlatHelper.ins().isShowWeiduan()) PlatHelper.ins().openClientDownload();
-  };
-  const hall = () => RuvoHallModel.ins();
-  icons.add(CLIENT, { isShown: () => PlatHelper.ins().isShowWeiduan(), click: open });
-  icons.add(HALL, { hasRed: () => hall().getHallRed() || hall().getMemberRed(), click: open });
+/** Adds the windows for the platforms on which the game is published, with their gifts and memberships. */
+export function contribute(): void {
+  const { services, startGame } = registries;
+  services.add('platforms', () => PlatService.ins());
+  startGame.add('platform', () => PlatHelper.ins().start());
+  dayData.received.add(storeHallData);
+  addWindows();
+  addRedDots();
+  addIconsWithoutWindow();
 }
 
-/** Brings what the publishers' platforms give their players. */
-export function contribute(): void {
-  const { windows, icons, services, startGame } = registries;
+function addWindows(): void {
+  const { windows } = registries;
   windows.register(GConst.WINDOW_MODULE_RUVOHALLVIEW, RuvoHallView);
   windows.register(GConst.WINDOW_MODULE_SARDO, RuvoSardoView);
   windows.register(GConst.WINDOW_MODULE_RUVOMEMBER, RuvoMemberView);
@@ -43,16 +45,31 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_PELVUVIEW, PlatPelvuView);
   windows.register(GConst.WINDOW_MODULE_FCM, FcmView);
   windows.register(GConst.WINDOW_MODULE_QRCODE, QrcodeView);
+}
+
+function addRedDots(): void {
+  const { icons } = registries;
   icons.add(GConst.WINDOW_MODULE_RUVOHALLVIEW, { hasRed: () => RuvoHallModel.ins().getHallRed() });
   icons.add(GConst.WINDOW_MODULE_SARDO, { hasRed: () => RuvoHallModel.ins().getSardoRed() });
   icons.add(GConst.WINDOW_MODULE_RUVOMEMBER, { hasRed: () => RuvoHallModel.ins().getMemberRed() });
   icons.add(GConst.WINDOW_MODULE_KELVOFULI, { hasRed: () => KelvoFuliModel.ins().isHasRedTip() });
   icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins().getRed() });
-  addClientIcons();
-  services.add('platforms', () => PlatService.ins());
-  startGame.add('platform', () => PlatHelper.ins().start());
-  dayData.received.add(({ hallFlag, hallLoginDays }) => {
-    Object.assign(RuvoHallModel.ins(), { getFlag: hallFlag, hallloginday: hallLoginDays });
-    RuvoHallModel.ins().checkRuvohallRed();
-  });
+}
+
+function addIconsWithoutWindow(): void {
+  const { icons } = registries;
+  const hasHallRed = () => RuvoHallModel.ins().getHallRed() || RuvoHallModel.ins().getMemberRed();
+  icons.add(CLIENT_ICON, { isShown: () => PlatHelper.ins().isShowWeiduan(), click: downloadClient });
+  icons.add(HALL_ICON, { hasRed: hasHallRed, click: downloadClient });
+}
+
+/** Downloads the client for the desktop. Only Kelvo offers one. */
+function downloadClient({ plats }: SystemOpenBtnRow): void {
+  if (plats === PlatEnum.pKelvo && PlatHelper.ins().isShowWeiduan()) PlatHelper.ins().openClientDownload();
+}
+
+function storeHallData({ hallFlag, hallLoginDays }: DayData): void {
+  const hall = RuvoHallModel.ins();
+  Object.assign(hall, { getFlag: hallFlag, hallloginday: hallLoginDays });
+  hall.checkRuvohallRed();
 }

@@ -32,30 +32,30 @@ beforeEach(() => {
   });
 });
 
-it('marks what the hall and its memberships give, the hall only for those who come through it', () => {
+it('shows red dots for gifts, those of the game hall only for players who come from there', () => {
   const model = RuvoHallModel.ins();
-  const tell = (state: object) =>
+  const receiveState = (state: object) =>
     receive(Commands.C2566, (bytes) => bytes.writeUTFString(JSON.stringify(state)));
   const state = { hall_level: 1, sardo_level: 3, login_day: 3, flag: 1, vip_level: 3, vip_flag: 1 };
   RoleModel.ins().info.zslevel = 2;
-  tell(state);
+  receiveState(state);
   expect([model.getHallRed(), model.sardoReds, model.memberReds]).toEqual([
     ...[false, [true, false], [false, false, true]],
   ]);
   Object.assign(model, { isRuvoHallUser: true, iconhallshow: true });
-  tell({ ...state, sardo_level: 7 });
+  receiveState({ ...state, sardo_level: 7 });
   expect(model.hallReds).toEqual([false, true, true, false]);
-  // A higher membership is added; the lower one stays.
+  // The buff of the higher membership is added to that of the lower one.
   expect(memberBuffs.buffAry.map(([id]) => id)).toEqual([547, 548]);
-  tell({ ...state, flag: 0b111 });
+  receiveState({ ...state, flag: 0b111 });
   expect([model.iconhallshow, model.getHallRed()]).toEqual([false, false]);
 });
 
 it.each([
-  ['with years enough', { isvip: 1, isyear: 2, vastype: 2 }, [0, 0, 0]],
-  ['of the lower kind', { isvip: 1, isyear: 1, vastype: 2 }, [0, 1, 1]],
-  ['nobody', { isvip: 0, isyear: 2, vastype: 5 }, [1, 1, 1]],
-])('knows which gifts a member may take: %s', (_name, membership, states) => {
+  ['a high yearly membership', { isvip: 1, isyear: 2, vastype: 2 }, [0, 0, 0]],
+  ['a low membership', { isvip: 1, isyear: 1, vastype: 2 }, [0, 1, 1]],
+  ['no membership', { isvip: 0, isyear: 2, vastype: 5 }, [1, 1, 1]],
+])('decides which gifts can be claimed with %s', (_name, membership, states) => {
   const model = PelvuMemberModel.ins();
   Object.assign(model, membership);
   model.setSerData(0);
@@ -64,7 +64,7 @@ it.each([
   expect([model.sData.get(2), model.isOver(2), model.isOver(1)]).toEqual([2, true, false]);
 });
 
-it('keeps what it knows when a state can’t be read', () => {
+it('keeps the old state when the new one can’t be read', () => {
   const model = KelvoFuliModel.ins();
   model.setSerData('{"vip_level":4,"flag":0}');
   expect(model.redLevel).toBe(true);
@@ -73,7 +73,7 @@ it('keeps what it knows when a state can’t be read', () => {
   expect([model.memberlevel, model.getCfgDataArr(1).map(({ state }) => state)]).toEqual([4, [0, 1]]);
 });
 
-it('tells the server where the player comes from, whatever the platform wrote', () => {
+it('sends the server the data of the platform, or an empty object if they can’t be read', () => {
   const requests = recordRequests();
   const start = (record: object) => {
     Object.assign(GConst.loginParams, { platform: '', client: 0, loaditems: '', ext: '', ...record });
@@ -99,13 +99,13 @@ it('tells the server where the player comes from, whatever the platform wrote', 
   ]);
 });
 
-it('claims a gift once at a double click, and the next one at once', () => {
+it('claims a gift only once for a double click, but another gift at once', () => {
   const requests = recordRequests();
   const sent = [1, 1, 2].map((id) => PlatService.ins().sendPelvuGetReward(id));
   expect([sent, requests.to(Commands.C2580).length]).toEqual([[true, false, true], 2]);
 });
 
-it('writes every value of an address so that it stays one', () => {
+it('encodes the values in the address of a payment', () => {
   settings.sites.kelvoPay = 'https://pay.example';
   GConst.MYID = 12;
   Object.assign(GConst.loginParams, {
@@ -122,6 +122,6 @@ it('writes every value of an address so that it stays one', () => {
   ]);
   settings.sites.kelvoPay = '';
   expect(PlatHelper.ins().getRechargeEncoder(pack)).toBe('');
-  // 65 cells of 3 pixels.
+  // A code of type 12 has 65 cells in a row. Each one is 3 pixels wide.
   expect(QRCode.create('x', 200, 200, 'L', 12).getLocalBounds().width).toBe(195);
 });

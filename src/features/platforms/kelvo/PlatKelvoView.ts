@@ -14,7 +14,10 @@ import { Packages } from '../../../toolkit';
 import { Tabs } from '../../../ui/Tabs';
 import { FuliIdentyPanel, FuliPhoneGiftPanel, FuliVintaPanel, FuliVipGiftPanel } from './panels';
 
-/** What the platform gives: for memberships, for a phone, for an identity, and for the codes of cards. */
+/**
+ * The window with the gifts of the platform Kelvo. Players get them for their membership, for a registered phone or
+ * identity, and for the code of a card.
+ */
 export class PlatKelvoView extends BaseView<UI_PlatKelvoView> {
   private tabs!: Tabs;
 

@@ -5,10 +5,10 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatEnum } from '../../../model/platform/PlatEnum';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 
-/** What has to be recharged on a platform to be looked after in person. */
+/** Ingots that a player must recharge to become a super VIP, by platform. */
 const GOALS: Readonly<Record<string, number>> = { [PlatEnum.pKelvo]: 200_000 };
 
-/** Tells how much is missing to the platform's highest rank. */
+/** Shows how much the player must still recharge to become a super VIP of his platform. */
 export class SupervipView extends BaseView<UI_SupervipView> {
   constructor() {
     super(UI_SupervipView);

@@ -2,7 +2,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_VintaCardView, VintacardBinder } from '../../../gen/Vintacard';
 import { sendCode } from './panels';
 
-/** Takes the code of a game card. */
+/** A window in which the player types the code of a game card. */
 export class VintaCardView extends BaseView<UI_VintaCardView> {
   constructor() {
     super(UI_VintaCardView);

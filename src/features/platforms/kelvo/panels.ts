@@ -19,9 +19,11 @@ import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { GameCardService } from '../../welfare/GameCardService';
 
-const openPage = (path: string) => openSite(settings.sites.kelvoUser && `${settings.sites.kelvoUser}${path}`);
+/** Opens a page of the platform's site for its users. Does nothing if the settings don't name this site. */
+const openUserPage = (path: string) =>
+  openSite(settings.sites.kelvoUser && `${settings.sites.kelvoUser}${path}`);
 
-/** Exchanges the code of a game card; the field is empty again then. */
+/** Sends the code of a game card that the player has typed, and empties the field. */
 export function sendCode(field: { text: string }): void {
   const code = field.text.trim();
   if (!code) {
@@ -32,66 +34,77 @@ export function sendCode(field: { text: string }): void {
   field.text = '';
 }
 
-/** Gifts for the levels of the membership. */
+/** The page with the gifts for membership levels. */
 export class FuliVipGiftPanel extends Panel(UI_View6) {
   override onShown(): void {
-    this.m_btn.setClick(this, () => openPage('/users/users_index.php?type=14'));
+    this.m_btn.setClick(this, () => openUserPage('/users/users_index.php?type=14'));
     this.scope.on(KelvoFuliEvent.FULI_INFO, this.draw);
     this.draw();
   }
 
   private draw(): void {
     const gifts = KelvoFuliModel.ins().getCfgDataArr(KelvoGift.level);
-    const { memberlevel } = KelvoFuliModel.ins();
-    this.m_level.text = `${memberlevel}`;
-    this.m_list.itemRenderer = (i, cell) => {
-      const { info, state } = gifts[i];
-      const [lowest, highest] = info.level;
-      const row = cell as UI_FuliVipitemSkin;
-      row.m_txt.text = `会员${lowest === highest ? lowest : `${lowest}-${highest}`}级`;
-      row.m_state.selectedIndex = state;
-      showRewards(row.m_list, info.item);
-      row.m_getbtn.setClick(this, () => {
-        if (memberlevel < lowest) notices.tip('会员等级不足');
-        else PlatService.ins().sendKelvoMemberGetReward(info.id);
-      });
-    };
+    this.m_level.text = `${KelvoFuliModel.ins().memberlevel}`;
+    this.m_list.itemRenderer = (i, cell) => showLevelGift(cell as UI_FuliVipitemSkin, gifts[i]);
     this.m_list.numItems = gifts.length;
   }
 }
 
-/** The gift for a phone that was bound to the account. */
+type Gift = ReturnType<KelvoFuliModel['getCfgDataArr']>[number];
+
+function showLevelGift(row: UI_FuliVipitemSkin, { info, state }: Gift): void {
+  const [lowest, highest] = info.level;
+  const levels = lowest === highest ? lowest : `${lowest}-${highest}`;
+  row.m_txt.text = `会员${levels}级`;
+  row.m_state.selectedIndex = state;
+  showRewards(row.m_list, info.item);
+  row.m_getbtn.setClick(row, () => claimLevelGift(info));
+}
+
+function claimLevelGift({ id, level: [lowest] }: Gift['info']): void {
+  if (KelvoFuliModel.ins().memberlevel < lowest) notices.tip('会员等级不足');
+  else PlatService.ins().sendKelvoMemberGetReward(id);
+}
+
+/** The page with the gift for players who have registered their phone. */
 export class FuliPhoneGiftPanel extends Panel(UI_FuliPhoneSkin) {
   override onShown(): void {
-    this.m_btn.setClick(this, () => openPage('/gift/index.php?type=phone&gid=5889'));
-    const draw = () => showGift(this, KelvoGift.phone);
-    this.scope.on(KelvoFuliEvent.FULI_INFO, draw);
-    draw();
+    this.m_btn.setClick(this, () => openUserPage('/gift/index.php?type=phone&gid=5889'));
+    this.scope.on(KelvoFuliEvent.FULI_INFO, this.draw);
+    this.draw();
+  }
+
+  private draw(): void {
+    showOnlyGift(this, KelvoGift.phone);
   }
 }
 
-/** The gift for an identity that was proved. */
+/** The page with the gift for players who have registered their identity. */
 export class FuliIdentyPanel extends Panel(UI_FuliIdentySkin) {
   override onShown(): void {
-    this.m_btn.setClick(this, () => openPage('/gift/index.php?type=id&gid=5889'));
-    const draw = () => showGift(this, KelvoGift.identity);
-    this.scope.on(KelvoFuliEvent.FULI_INFO, draw);
-    draw();
+    this.m_btn.setClick(this, () => openUserPage('/gift/index.php?type=id&gid=5889'));
+    this.scope.on(KelvoFuliEvent.FULI_INFO, this.draw);
+    this.draw();
+  }
+
+  private draw(): void {
+    showOnlyGift(this, KelvoGift.identity);
   }
 }
 
-function showGift({ m_list, m_c1 }: Pick<UI_FuliPhoneSkin, 'm_list' | 'm_c1'>, type: number): void {
+/** Shows the gift on a page that has only one. */
+function showOnlyGift({ m_list, m_c1 }: Pick<UI_FuliPhoneSkin, 'm_list' | 'm_c1'>, type: number): void {
   const [gift] = KelvoFuliModel.ins().getCfgDataArr(type);
   showRewards(m_list, gift?.info.item ?? []);
   m_c1.selectedIndex = gift?.state ?? 0;
 }
 
-/** Takes the code of a game card. */
+/** The page on which the player types the code of a game card. */
 export class FuliVintaPanel extends Panel(UI_FuliVintaSkin) {
   override onShown(): void {
     const [gift] = KelvoFuliModel.ins().getCfgDataArr(KelvoGift.card);
-    const [first] = gift?.info.item ?? [];
-    if (first) (this.m_item as ItemGrid).setData(itemOf(...first));
+    const [firstItem] = gift?.info.item ?? [];
+    if (firstItem) (this.m_item as ItemGrid).setData(itemOf(...firstItem));
     this.m_btn.setClick(this, () => sendCode(this.m_numtxt as TextInput));
   }
 }

@@ -8,20 +8,19 @@ import { PelvuPlatEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
 import { flyFrom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 
-const [TITLES, GIFTS, YEARLY] = [1, 2, 3];
-const TO_JOIN = ['开通白金会员', '开通超级会员', '开通年费白金', '开通年费超级'];
-/** Kinds of membership from here on are the higher one; those above aren't known. */
-const [SUPER, UNKNOWN] = [4, 8];
+/** The types of gifts. Each one has a tab, in this order. */
+const GiftType = { titles: 1, gifts: 2, yearly: 3 } as const;
+/** Titles of the buttons for gifts that the player can't claim: the membership that each gift needs. */
+const JOIN_TITLES = ['开通白金会员', '开通超级会员', '开通年费白金', '开通年费超级'];
+/** Kinds of membership (`vastype`) from this number on are super memberships. Lower ones are platinum memberships. */
+const FIRST_SUPER = 4;
+/** Kinds of membership from this number on are unknown. */
+const FIRST_UNKNOWN = 8;
 
-function membership(): string {
-  const { vastype, isyear } = PelvuMemberModel.ins();
-  if (vastype < 1 || vastype >= UNKNOWN) return '无';
-  return `${vastype < SUPER ? '白金' : '超级'}${isyear ? '年费' : ''}会员`;
-}
-
-/** Titles and gifts for members of the platform. */
+/** The window with the titles and gifts for members of the platform Pelvu. */
 export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
-  private isFirst = true;
+  /** Whether the first tab must still be chosen. */
+  private isTabDue = true;
 
   constructor() {
     super(UI_PlatPelvuView);
@@ -38,67 +37,92 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
   }
 
   override onShown(): void {
-    this.isFirst = true;
+    this.isTabDue = true;
     this.scope.on(PelvuPlatEvent.UPDATE_PLATPELVU, this.draw);
     PlatService.ins().sendPelvuInfo();
   }
 
   private draw(): void {
-    const { view, isFirst } = this;
+    const { view } = this;
     const model = PelvuMemberModel.ins();
-    view.m_lv.text = membership();
-    for (const [i, tab] of [view.m_lb0, view.m_lb1, view.m_lb2].entries()) {
-      const type = TITLES + i;
-      tab.m_isred.selectedIndex = model.hasDue(type) ? 1 : 0;
-      tab.visible = type === YEARLY || !model.isOver(type);
-    }
-    this.isFirst = false;
-    const shown = view.m_lb0.visible ? TITLES : view.m_lb1.visible ? GIFTS : YEARLY;
-    if (isFirst) view.m_view.selectedIndex = shown - TITLES;
-    const rows = model.getGiftConfig(TITLES + view.m_view.selectedIndex);
-    if (view.m_view.selectedIndex === 0) this.showTitles(rows);
+    view.m_lv.text = membershipText();
+    this.showTabs();
+    const type = view.m_view.selectedIndex + GiftType.titles;
+    const rows = model.getGiftConfig(type);
+    if (type === GiftType.titles) this.showTitles(rows);
     else this.showGifts(rows.filter(({ id }) => model.sData.has(id)));
   }
 
+  /** Hides the tabs whose gifts are all claimed. After the window has opened, chooses the first visible tab. */
+  private showTabs(): void {
+    const { m_view, m_lb0, m_lb1, m_lb2 } = this.view;
+    const model = PelvuMemberModel.ins();
+    const tabs = [m_lb0, m_lb1, m_lb2];
+    for (const [i, tab] of tabs.entries()) {
+      const type = i + GiftType.titles;
+      tab.m_isred.selectedIndex = model.hasDue(type) ? 1 : 0;
+      tab.visible = type === GiftType.yearly || !model.isOver(type);
+    }
+    if (!this.isTabDue) return;
+    // This must come first: the change of the tab calls `draw` again.
+    this.isTabDue = false;
+    m_view.selectedIndex = tabs.findIndex(({ visible }) => visible);
+  }
+
   private showTitles(rows: readonly MemberPelvuRow[]): void {
-    const { view } = this;
-    const slots = [view.m_titleitem0, view.m_titleitem1, view.m_titleitem2, view.m_titleitem3];
-    for (const [i, slot] of (slots as UI_itt1[]).entries()) {
-      slot.visible = i < rows.length;
+    const { m_titleitem0, m_titleitem1, m_titleitem2, m_titleitem3 } = this.view;
+    const cells = [m_titleitem0, m_titleitem1, m_titleitem2, m_titleitem3] as UI_itt1[];
+    for (const [i, cell] of cells.entries()) {
       const row = rows[i];
+      cell.visible = row !== undefined;
       if (!row) continue;
-      slot.m_get.selectedIndex = stateOf(row);
-      slot.m_getit.title = labelOf(row, i);
-      showRewards(slot.m_items, row.items);
-      slot.m_getit.setClick(this, () => this.claim(row, () => flyFrom(slot.m_getit, row.items[0]?.[0] ?? 0)));
+      cell.m_get.selectedIndex = stateOf(row);
+      cell.m_getit.title = buttonTitleOf(row, i);
+      showRewards(cell.m_items, row.items);
+      const fly = () => flyFrom(cell.m_getit, row.items[0]?.[0] ?? 0);
+      cell.m_getit.setClick(this, () => claim(row, fly));
     }
   }
 
   private showGifts(rows: readonly MemberPelvuRow[]): void {
     const { m_list: list } = this.view;
-    list.itemRenderer = (i, cell) => {
-      const item = cell as UI_Component11;
-      const row = rows[i];
-      item.m_get.selectedIndex = stateOf(row);
-      item.m_getit.title = labelOf(row, i);
-      item.m_getit.m_isred.selectedIndex = stateOf(row) === GiftState.due ? 1 : 0;
-      showRewards(item.m_items, row.items);
-      item.m_getit.setClick(this, () => this.claim(row, () => flyListitemToPackage(item.m_items, row.items)));
-    };
+    list.itemRenderer = (i, cell) => this.showGift(cell as UI_Component11, rows[i], i);
     list.numItems = rows.length;
   }
 
-  private claim(row: MemberPelvuRow, fly: () => void): void {
-    if (stateOf(row) === GiftState.closed) {
-      PelvuMemberModel.ins().openWeb();
-      return;
-    }
-    if (PlatService.ins().sendPelvuGetReward(row.id)) fly();
+  private showGift(cell: UI_Component11, row: MemberPelvuRow, i: number): void {
+    const state = stateOf(row);
+    cell.m_get.selectedIndex = state;
+    cell.m_getit.title = buttonTitleOf(row, i);
+    cell.m_getit.m_isred.selectedIndex = state === GiftState.due ? 1 : 0;
+    showRewards(cell.m_items, row.items);
+    const fly = () => flyListitemToPackage(cell.m_items, row.items);
+    cell.m_getit.setClick(this, () => claim(row, fly));
   }
 }
 
+/** The player's membership in words. */
+function membershipText(): string {
+  const { vastype, isyear } = PelvuMemberModel.ins();
+  if (vastype < 1 || vastype >= FIRST_UNKNOWN) return '无';
+  return `${vastype < FIRST_SUPER ? '白金' : '超级'}${isyear ? '年费' : ''}会员`;
+}
+
+/** The state of a gift, as a value of `GiftState`. */
 const stateOf = ({ id }: MemberPelvuRow): number => PelvuMemberModel.ins().sData.get(id) ?? GiftState.closed;
 
-/** A closed gift names the membership that opens it. */
-const labelOf = (row: MemberPelvuRow, place: number): string =>
-  stateOf(row) === GiftState.closed ? (TO_JOIN[place] ?? '') : '领取';
+const buttonTitleOf = (row: MemberPelvuRow, i: number): string =>
+  stateOf(row) === GiftState.closed ? (JOIN_TITLES[i] ?? '') : '领取';
+
+/**
+ * Claims a gift and calls `fly`, which lets it fly to the bag. If the player's membership is too low for the gift, opens
+ * the page where he can buy a better one.
+ */
+function claim(row: MemberPelvuRow, fly: () => void): void {
+  if (stateOf(row) === GiftState.closed) {
+    PelvuMemberModel.ins().openWeb();
+    return;
+  }
+  const wasSent = PlatService.ins().sendPelvuGetReward(row.id);
+  if (wasSent) fly();
+}

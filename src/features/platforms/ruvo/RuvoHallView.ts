@@ -10,16 +10,10 @@ import { settings } from '../../../net/settings';
 import type { List } from '../../../toolkit';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 
-/** What the hall's levels are called. */
-const NOBLE = [0, 4, 16, 64];
+/** The number that players see for each level of the game hall. */
+const SHOWN_LEVELS = [0, 4, 16, 64];
 
-const conditionOf = ({ type, parameters, num }: RuvoPlatRow): string => {
-  if (type === HallGift.login) return `累计登录大厅${parameters}天`;
-  if (type === HallGift.hall) return `大厅等级达到${num}级`;
-  return parameters < TURN ? `角色达到${num}级` : `转生达到${num}转`;
-};
-
-/** Gifts for those who come through the platform's game hall. */
+/** The window with the gifts for players who come from the platform's game hall. */
 export class RuvoHallView extends BaseView<UI_Ruvohall> {
   constructor() {
     super(UI_Ruvohall);
@@ -40,47 +34,63 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
 
   private draw(): void {
     const { view } = this;
-    const model = RuvoHallModel.ins();
+    const { hallReds, halllevel } = RuvoHallModel.ins();
     const tabs = [view.m_btn0, view.m_btn1, view.m_btn2, view.m_btn3];
-    for (const [i, tab] of tabs.entries()) tab.m_isred.selectedIndex = model.hallReds[i] ? 1 : 0;
-    view.m_level.text = `${NOBLE[Math.min(model.halllevel, NOBLE.length - 1)]}`;
-    const [first] = model.getCfgDataArr(HallGift.first);
-    const isTaken = !first || model.isClaimed(first);
-    showRewards(view.m_items, first?.items ?? []);
-    view.m_isGet.visible = isTaken;
-    view.m_getBtn.visible = !isTaken;
-    view.m_getBtn.m_isred.selectedIndex = model.isHallOpen ? 1 : 0;
-    if (first) view.m_getBtn.setClick(this, () => this.claim(first, view.m_items));
-    this.fill(view.m_signInGiftList, HallGift.login);
-    this.fill(view.m_levelGiftList, HallGift.level);
-    this.fill(view.m_nobleGiftList, HallGift.hall);
+    for (const [i, tab] of tabs.entries()) tab.m_isred.selectedIndex = hallReds[i] ? 1 : 0;
+    view.m_level.text = `${SHOWN_LEVELS[Math.min(halllevel, SHOWN_LEVELS.length - 1)]}`;
+    this.showFirstGift();
+    this.listGifts(view.m_signInGiftList, HallGift.login);
+    this.listGifts(view.m_levelGiftList, HallGift.level);
+    this.listGifts(view.m_nobleGiftList, HallGift.hall);
   }
 
-  private fill(list: List, type: number): void {
+  /** Shows the gift that each player from the game hall gets at once. */
+  private showFirstGift(): void {
+    const { m_items, m_isGet, m_getBtn } = this.view;
+    const model = RuvoHallModel.ins();
+    const [gift] = model.getCfgDataArr(HallGift.first);
+    const isClaimed = !gift || model.isClaimed(gift);
+    showRewards(m_items, gift?.items ?? []);
+    m_isGet.visible = isClaimed;
+    m_getBtn.visible = !isClaimed;
+    m_getBtn.m_isred.selectedIndex = model.isHallOpen ? 1 : 0;
+    if (gift) m_getBtn.setClick(this, () => claim(gift, m_items));
+  }
+
+  private listGifts(list: List, type: number): void {
     const rows = RuvoHallModel.ins().getCfgDataArr(type);
-    list.itemRenderer = (i, cell) => this.showRow(rows[i], cell as UI_hall2list);
+    list.itemRenderer = (i, cell) => this.showGift(cell as UI_hall2list, rows[i]);
     list.numItems = rows.length;
   }
 
-  private showRow(row: RuvoPlatRow, cell: UI_hall2list): void {
+  private showGift(cell: UI_hall2list, row: RuvoPlatRow): void {
     const { m_getBtn: button, m_items } = cell;
     const model = RuvoHallModel.ins();
     const canClaim = model.isReached(row) && model.isHallOpen;
-    cell.m_conditionNum.text = conditionOf(row);
+    cell.m_conditionNum.text = conditionText(row);
     cell.m_isComplete.selectedIndex = model.isClaimed(row) ? 1 : 0;
     showRewards(m_items, row.items);
     button.m_isred.selectedIndex = canClaim ? 1 : 0;
-    // Who doesn't come through the hall learns by a click that he would have to.
-    button.enabled = canClaim || !model.isHallOpen;
     button.grayed = !canClaim;
-    button.setClick(this, () => this.claim(row, m_items));
+    // A player who doesn't come from the game hall may click the button: it tells him that he must.
+    button.enabled = canClaim || !model.isHallOpen;
+    button.setClick(this, () => claim(row, m_items));
   }
+}
 
-  private claim({ id, items }: RuvoPlatRow, list: List): void {
-    if (!RuvoHallModel.ins().isHallOpen) {
-      notices.tip('使用Ruvo游戏大厅登录游戏才能领取');
-      return;
-    }
-    if (PlatService.ins().sendRuvoHallGetReward(id)) flyListitemToPackage(list, items);
+/** What the player must do for a gift. */
+function conditionText({ type, parameters, num }: RuvoPlatRow): string {
+  if (type === HallGift.login) return `累计登录大厅${parameters}天`;
+  if (type === HallGift.hall) return `大厅等级达到${num}级`;
+  return parameters < TURN ? `角色达到${num}级` : `转生达到${num}转`;
+}
+
+/** Claims a gift. Its items fly from `list` to the bag. */
+function claim({ id, items }: RuvoPlatRow, list: List): void {
+  if (!RuvoHallModel.ins().isHallOpen) {
+    notices.tip('使用Ruvo游戏大厅登录游戏才能领取');
+    return;
   }
+  const wasSent = PlatService.ins().sendRuvoHallGetReward(id);
+  if (wasSent) flyListitemToPackage(list, items);
 }
