@@ -64,7 +64,7 @@ export class MainTaskManager extends BaseClass {
 
   /** Name of the computer player who fights for the world boss of a main task, too. */
   readonly playName = '独孤夜';
-  /** Name of the player to whom that boss belongs at the moment; empty for nobody. */
+  /** Name of the player to whom the world boss of a main task belongs at the moment; empty for nobody. */
   OwnerName = '';
   /** Game masters set this to stop tasks from continuing automatically. */
   GMAutoTask = false;
@@ -89,7 +89,7 @@ export class MainTaskManager extends BaseClass {
   private _isWaitintgAuto = false;
   /** Whether the time is over, but the player still picks up drops. */
   private doDelayHasItem = false;
-  /** Whether the present idle time is being measured, or was used up. Another action of the player resets this. */
+  /** Whether `awakeAutoTask` has handled the present idle time. False again when the player does something. */
   private _awaked = false;
 
   constructor() {
@@ -117,8 +117,8 @@ export class MainTaskManager extends BaseClass {
   }
 
   /**
-   * Starts the time after which the new task continues. The first task after the login doesn't start it, unless the
-   * player has closed the welcome window: that task continues when he has been idle.
+   * Starts the countdown after which the new task continues. The first task after the login has no countdown, unless the
+   * player has closed the welcome window. It continues when the player has been idle.
    */
   set taskId(id: number) {
     if (id === this.currentId) return;
@@ -152,7 +152,7 @@ export class MainTaskManager extends BaseClass {
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
 
-  /** Starts the time after which the task continues. With `start` = false it stops it. */
+  /** Starts the countdown after which the task continues. If `start` is false, stops the countdown. */
   autoDoMainTask(start: boolean): void {
     if (!start) {
       this.cancel();

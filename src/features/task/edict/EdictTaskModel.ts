@@ -28,7 +28,7 @@ export class EdictTaskModel extends BaseClass {
   taskData: ReadonlyMap<number, EdictTaskData> = new Map();
   /** `index` of the edict that the player has taken; 0 for none. */
   taskIndex = 0;
-  /** Kills for that edict. */
+  /** Kills for the edict that the player has taken. */
   killCount = 0;
   /** How many more edicts are rewarded today. */
   rewardCount = 0;

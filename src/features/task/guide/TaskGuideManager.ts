@@ -44,7 +44,7 @@ const BRANDED_HUNT = 321;
 
 /** The maps on which the guide that takes the player back to the city ends. */
 const HOME_MAPS: readonly number[] = [GConst.SCENE_MAIN_CITY, 815];
-/** Frames between the end of that guide and the guide of the next task. */
+/** Frames between the end of the guide to the city and the guide of the next task. */
 const NEXT_GUIDE_FRAMES = 10;
 
 /** Leads the player through windows with an arrow: he clicks one button after the other. */
@@ -62,7 +62,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
   private stepArr: readonly number[] = [];
   /** The guide whose step waits for its window, its target, or the end of something else; 0 for none. */
   private goOnId = 0;
-  /** Index of that step. */
+  /** Index of the waiting step. */
   private goOnstep = 0;
   private _singleArrowView: GuideArrowView | null = null;
   private popTips: TaskTransferTips | null = null;

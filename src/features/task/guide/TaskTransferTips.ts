@@ -9,7 +9,7 @@ import { isTransferTips } from '../conditions';
 
 const SECONDS = 5;
 
-/** Tells the player that the main task will take him to another place, and counts down. It starts when this closes. */
+/** Tells the player that the main task will take him to another place. The trip starts when this window closes. */
 export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
   /** Seconds that are left. */
   private time = SECONDS;

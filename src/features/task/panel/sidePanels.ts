@@ -18,7 +18,7 @@ export interface SidePanels {
   bossView: UiObject & { show(): void; hide(): void };
   /** The state of the dungeon that the player is in. */
   copy: UiObject & {
-    /** The `CopyType` of that dungeon; 0 for none. */
+    /** The `CopyType` of the dungeon that is shown; 0 for none. */
     cType: number;
     /** Whether the panel shows dungeons of this type. */
     covers(type: number): boolean;

@@ -36,7 +36,7 @@ const EVENT_PREFIX = /^.*?event:/;
 
 /** State of the job task in which the player has to fight its boss. */
 const CHALLENGE_STATE = 1148;
-/** The place of that boss. */
+/** Where the boss of the job task is. */
 const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30_100_005 };
 /** The option that worships the statue. */
 const WORSHIP = 100;
