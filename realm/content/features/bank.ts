@@ -2,7 +2,7 @@ import { mountGear, mounts, Slot, TIERS, tierEntry } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { lots as guildLots } from './guilds';
 
 const BANK = 91;
@@ -19,7 +19,9 @@ const GROUPS: readonly (readonly [group: string, ...members: string[]])[] = [
   ['材料', '全部材料', '强化材料', '镶嵌宝石', '灵物药草'],
   ['奇珍'],
 ];
-const [, GEAR, MATERIALS, TREASURES] = [1, 2, 3, 4];
+const GEAR = 2;
+const MATERIALS = 3;
+const TREASURES = 4;
 const LISTED = [1, 2];
 
 /** The number of a tab: that of its list, group and member. */
@@ -39,7 +41,10 @@ interface Ware {
 }
 
 const ware = (item: number, least: number, usual: number, group: number, member = 0): Ware => ({
-  ...{ item, least, usual, classes: classes(group, member) },
+  item,
+  least,
+  usual,
+  classes: classes(group, member),
 });
 
 const ARMS: readonly number[] = [Slot.weapon, Slot.dress];
@@ -111,7 +116,11 @@ function lotOf([item, count]: Amount): Lot {
   // Guild name cards and the like have no fixed price: who bids most gets them.
   const most = worth.has(item) ? price * 2 : 0;
   return {
-    ...{ item, count, base, most, raise: Math.max(Math.ceil(price / 10), 1) },
+    item,
+    count,
+    base,
+    most,
+    raise: Math.max(Math.ceil(price / 10), 1),
     classes: worth.get(item)?.classes ?? classes(TREASURES),
   };
 }
@@ -145,13 +154,24 @@ const errors = {
 /** The trading bank: what players sell to each other, and what is auctioned. */
 export const bankTables: FeatureTables = {
   tables: {
-    Market: table(
-      'entry minimum Recommended itemClassification',
-      wares.map((one) => [one.item, one.least, one.usual, one.classes]),
+    Market: tableOfRecords(
+      wares.map((one) => ({
+        entry: one.item,
+        minimum: one.least,
+        Recommended: one.usual,
+        itemClassification: one.classes,
+      })),
     ),
-    TradeCenterRegular: table(
-      'id entry num basePrice maxPrice markupPrice itemClassification',
-      bankLots.map((lot, i) => [i + 1, lot.item, lot.count, lot.base, lot.most, lot.raise, lot.classes]),
+    TradeCenterRegular: tableOfRecords(
+      bankLots.map((lot, i) => ({
+        id: i + 1,
+        entry: lot.item,
+        num: lot.count,
+        basePrice: lot.base,
+        maxPrice: lot.most,
+        markupPrice: lot.raise,
+        itemClassification: lot.classes,
+      })),
     ),
     TabClassification: table('ID firstID firstTab secondID secondTab thirdID thirdTab', tabRows),
     TradeSearchOptions: table(

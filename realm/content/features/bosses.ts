@@ -5,16 +5,18 @@ import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
 
 /** Where everybody fights alone. */
 export const LAIR = 838;
 /** What a fight there costs, and what doing without one costs besides. */
-export const [CHALLENGE, SWEEP] = [14_101, 14_102];
+export const CHALLENGE = 14_101;
+export const SWEEP = 14_102;
 export const SWEEP_COST = 2;
-const [LEVEL, TURN] = [1, 2];
+const LEVEL = 1;
+const TURN = 2;
 
 /** The kind of a boss whom everybody fights alone. The first three are common bosses. */
 function kindOf(place: number, [limit, value]: readonly [kind: number, value: number]): number {
@@ -65,7 +67,13 @@ export const ownBosses: readonly {
 ).map(([entry, name, look, level, hp, attack, limit, ...rewards], i) => ({
   id: i + 1,
   creature: {
-    ...{ entry, name, look, level, hp, attack, drops: [] },
+    entry,
+    name,
+    look,
+    level,
+    hp,
+    attack,
+    drops: [],
     lord: { type: kindOf(i, limit), bars: i + 1 },
   },
   limit,
@@ -79,7 +87,8 @@ export const WORLD_ENTRIES = 3;
 /** Ingots for coming to life on the spot beside a world boss. */
 export const WORLD_REVIVAL = 20;
 /** The state of the main task that is about one of these bosses, and where he lives. */
-const [TASK, TASK_HALL] = [34, 842];
+const TASK = 34;
+const TASK_HALL = 842;
 
 /** Jewels for attack and for life that bosses leave to players who have turned. */
 const JEWELS: readonly Amount[] = [
@@ -105,9 +114,20 @@ export const worldBosses: readonly {
     ['焚天殿', '焚天魔尊', 2007, 90, 140_000, 80, 70, 2, 8000],
   ] as const
 ).map(([hall, name, look, grade, hp, attack, level, turn, gold], i) => ({
-  ...{ id: i + 1, scene: 841 + i, hall, level, turn },
+  id: i + 1,
+  scene: 841 + i,
+  hall,
+  level,
+  turn,
   creature: {
-    ...{ entry: 2211 + i, name, look, level: grade, hp, attack, drops: [], isWild: true },
+    entry: 2211 + i,
+    name,
+    look,
+    level: grade,
+    hp,
+    attack,
+    drops: [],
+    isWild: true,
     lord: { type: BossKind.turn + turn, bars: 4 + i * 2 },
   },
   forOwner: [
@@ -128,8 +148,11 @@ export const worldBosses: readonly {
 export const HOME = 1001;
 const HOME_WINDOW = 509;
 /** The hall of bosses, and its page of those whom everybody fights alone. */
-const [BOSSES, OWN] = [320, 2];
-export const [HOME_KILLS, HOME_TURN, HOME_ENTRIES] = [3, 0, 2];
+const BOSSES = 320;
+const OWN = 2;
+export const HOME_KILLS = 3;
+export const HOME_TURN = 0;
+export const HOME_ENTRIES = 2;
 
 /** The dress and the weapon for who has turned three times, with the mightiest two. */
 const HEAVENLY = [[], [], [20_105], [20_008]];
@@ -142,9 +165,16 @@ export const homeBosses: readonly { id: number; creature: Creature; x: number; y
     ['归巢巨魔', 2004, 35, 38],
   ] as const
 ).map(([name, look, x, y], i) => ({
-  ...{ id: i + 1, x, y },
+  id: i + 1,
+  x,
+  y,
   creature: {
-    ...{ entry: 2221 + i, name, look, level: 40 + i * 4, hp: 5200 + i * 1400, attack: 20 + i * 4 },
+    entry: 2221 + i,
+    name,
+    look,
+    level: 40 + i * 4,
+    hp: 5200 + i * 1400,
+    attack: 20 + i * 4,
     drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i, ...(HEAVENLY[i] ?? [])],
     lord: { type: 1, bars: 2 },
   },
@@ -160,28 +190,22 @@ export const bossTables: FeatureTables = {
         ...[seconds, [CHALLENGE, 1], [SWEEP, SWEEP_COST], rewards],
       ]),
     ),
-    BossWorld: table(
-      'index mapId taskId limitValue limitValue1 monsterName grade times ownShow mod bossFightXY',
-      worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => [
-        ...[
-          id,
-          scene,
-          scene === TASK_HALL ? TASK : '',
-          level,
-          turn,
-          name,
-          grade,
-          WORLD_ENTRIES,
-          forOwner,
-          look,
-          stanceIn(look),
-        ],
-      ]),
+    BossWorld: tableOfRecords(
+      worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => ({
+        index: id,
+        mapId: scene,
+        taskId: scene === TASK_HALL ? TASK : '',
+        limitValue: level,
+        limitValue1: turn,
+        monsterName: name,
+        grade,
+        times: WORLD_ENTRIES,
+        ownShow: forOwner,
+        mod: look,
+        bossFightXY: stanceIn(look),
+      })),
     ),
-    BossHome: table(
-      'id index monX monY',
-      homeBosses.map(({ id, x, y }) => [id, id, x, y]),
-    ),
+    BossHome: tableOfRecords(homeBosses.map(({ id, x, y }) => ({ id, index: id, monX: x, monY: y }))),
     BossPersonGrow: table('id type way icon des', [
       [4, 2, [600, 0], ['furnace'], '曜霜套装'],
       [5, 2, [320, 1], ['boss'], '讨伐霜将'],

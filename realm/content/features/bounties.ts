@@ -3,7 +3,7 @@ import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 /** What has other bounties offered, how many pay in a day, and what each star pays. */
 export const TOKEN = 1018190;
@@ -34,14 +34,13 @@ const WINDOW = 635;
 
 export const bountyTables: FeatureTables = {
   tables: {
-    TokenTask: table(
-      'id star times reward',
-      Object.entries(bountyRewards).map(([star, reward]) => [
-        Number(star),
-        Number(star),
-        BOUNTIES_A_DAY,
+    TokenTask: tableOfRecords(
+      Object.entries(bountyRewards).map(([star, reward]) => ({
+        id: Number(star),
+        star: Number(star),
+        times: BOUNTIES_A_DAY,
         reward,
-      ]),
+      })),
     ),
   },
   items: [thing(TOKEN, '诏令', 20, 3, '交给诏令使，可换一批新的诏令任务', spentIn(WINDOW))],

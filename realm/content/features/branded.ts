@@ -4,13 +4,15 @@ import { spentIn, thing } from '../tables/itemRows';
 import { BY_TASK, opens } from '../tables/openingRows';
 import type { Recipe } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { FIRST_RING, ringEntry } from './rings';
 
 export const BRANDED_TOP = 10;
 const grades = Array.from({ length: BRANDED_TOP }, (_, i) => i + 1);
-const [SUIT, FOUR] = [8, 15];
-const [FIRST, FIRST_OF_FOUR] = [28, 34];
+const SUIT = 8;
+const FOUR = 15;
+const FIRST = 28;
+const FIRST_OF_FOUR = 34;
 /** Quality of all that is branded. */
 const FROST = 7;
 const STONE = 28_001;
@@ -54,7 +56,10 @@ const setOf = (pieces: typeof PIECES, first: number, subtype: number): Gear[] =>
         970 + first - FIRST + i,
         [first + i, 0, 1, FROST],
         {
-          ...{ subtype, advance: grade, isStrengthen: 0, ...grown(stats, grade) },
+          subtype,
+          advance: grade,
+          isStrengthen: 0,
+          ...grown(stats, grade),
         },
       ),
     ),
@@ -67,7 +72,10 @@ const recipesOf = (pieces: typeof PIECES, first: number, name: string): Recipe[]
       const slot = first + i;
       const isOfSuit = first === FIRST;
       return {
-        ...{ target: brandedEntry(grade, slot), group: [13, first], groupName: ['曜霜', name], gold: 0 },
+        target: brandedEntry(grade, slot),
+        group: [13, first],
+        groupName: ['曜霜', name],
+        gold: 0,
         materials: [
           ...(grade > 1 ? ([[brandedEntry(grade - 1, slot), 1]] as const) : []),
           ...(isOfSuit ? [] : ([[STONE, grade * 2]] as const)),
@@ -90,12 +98,19 @@ const baseOf = (first: number, count: number) =>
 
 export const brandedTables: FeatureTables = {
   tables: {
-    Rimeglowsuit: table(
-      'id level boss shield monster skill eff',
+    Rimeglowsuit: tableOfRecords(
       grades.map((grade) => {
         const shield = shieldBrokenBy(grade);
         const turn = shield * 2 - 1;
-        return [grade, turn, turn, shield, [LORDS[shield - 1]], `frost_${shield}`, SHIELD_EFFECTS];
+        return {
+          id: grade,
+          level: turn,
+          boss: turn,
+          shield,
+          monster: [LORDS[shield - 1]],
+          skill: `frost_${shield}`,
+          eff: SHIELD_EFFECTS,
+        };
       }),
     ),
     Fourelephants: table(

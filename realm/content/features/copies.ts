@@ -3,10 +3,11 @@ import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { lootOf } from '../tables/wild';
 
-const [FOREST_MAP, ARENA_MAP] = [102, 103];
+const FOREST_MAP = 102;
+const ARENA_MAP = 103;
 const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };
 
 // Where experience is fought for.
@@ -59,7 +60,8 @@ export const trials: readonly {
 
 // The war against the demons.
 export const GATHERING = 872;
-export const [ALONE, TOGETHER] = [871, 877];
+export const ALONE = 871;
+export const TOGETHER = 877;
 const AMBASSADOR = 490;
 
 /** What calls which demon. */
@@ -105,7 +107,12 @@ const scenes: readonly Scene[] = [
 ];
 
 const creature = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
-  ...{ entry, name, look, level, hp, attack },
+  entry,
+  name,
+  look,
+  level,
+  hp,
+  attack,
   drops: [] as number[],
   isWild: true,
 });
@@ -153,48 +160,98 @@ export const liveness: readonly {
   open?: readonly (readonly [start: number, end: number])[];
 }[] = [
   {
-    ...{ id: 1, name: '经验副本', points: 20, times: 2, reward: [1019000, 500] },
-    ...{ jump: `operate,${TRIAL_WINDOW}`, text: '在试炼台上磨练身手', icon: 603 },
+    id: 1,
+    name: '经验副本',
+    points: 20,
+    times: 2,
+    reward: [1019000, 500],
+    jump: `operate,${TRIAL_WINDOW}`,
+    text: '在试炼台上磨练身手',
+    icon: 603,
   },
   {
-    ...{ id: 2, name: '讨伐领主', points: 10, times: 3, reward: [1019095, 10] },
-    ...{ jump: 'operate,320', text: '击败任意一位领主', icon: 320 },
+    id: 2,
+    name: '讨伐领主',
+    points: 10,
+    times: 3,
+    reward: [1019095, 10],
+    jump: 'operate,320',
+    text: '击败任意一位领主',
+    icon: 320,
   },
   {
-    ...{ id: 3, name: '除魔卫道', points: 1, times: 30, reward: [1019000, 100] },
-    ...{ jump: 'operate,320', text: '击败野外的怪物', icon: 3 },
+    id: 3,
+    name: '除魔卫道',
+    points: 1,
+    times: 30,
+    reward: [1019000, 100],
+    jump: 'operate,320',
+    text: '击败野外的怪物',
+    icon: 3,
   },
   {
-    ...{ id: 4, name: '屠魔之战', points: 15, times: 2, reward: [12001, 1] },
-    ...{ jump: `operate,${AMBASSADOR}`, text: '用召唤令唤出魔将并击败它', icon: 610 },
+    id: 4,
+    name: '屠魔之战',
+    points: 15,
+    times: 2,
+    reward: [12001, 1],
+    jump: `operate,${AMBASSADOR}`,
+    text: '用召唤令唤出魔将并击败它',
+    icon: 610,
   },
   {
-    ...{ id: 5, name: '每日活动', points: 10, times: 3, reward: [1019000, 800] },
-    ...{ jump: `operate,${ACTIVITIES}`, text: '参加日历中的任意一场活动', icon: 605 },
+    id: 5,
+    name: '每日活动',
+    points: 10,
+    times: 3,
+    reward: [1019000, 800],
+    jump: `operate,${ACTIVITIES}`,
+    text: '参加日历中的任意一场活动',
+    icon: 605,
   },
   {
-    ...{ id: 6, name: '幻境探险', points: 10, times: 1, reward: [12001, 2] },
-    ...{
-      jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`,
-      text: '使用镜湖林符或断戟台符进入幻境',
-      icon: 606,
-    },
+    id: 6,
+    name: '幻境探险',
+    points: 10,
+    times: 1,
+    reward: [12001, 2],
+    jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`,
+    text: '使用镜湖林符或断戟台符进入幻境',
+    icon: 606,
   },
   {
-    ...{ id: 7, name: '装备融合', points: 5, times: 2, reward: [15200, 1] },
-    ...{ jump: 'operate,9,4', text: '在神炉中成功融合一件装备', icon: 9 },
+    id: 7,
+    name: '装备融合',
+    points: 5,
+    times: 2,
+    reward: [15200, 1],
+    jump: 'operate,9,4',
+    text: '在神炉中成功融合一件装备',
+    icon: 9,
   },
   {
-    ...{ id: 8, name: '双时激战', points: 5, times: 4, reward: [1019095, 15] },
-    ...{ jump: 'operate,320', text: '在午间与晚间击败领主，可额外获得活跃度', icon: 348 },
+    id: 8,
+    name: '双时激战',
+    points: 5,
+    times: 4,
+    reward: [1019095, 15],
+    jump: 'operate,320',
+    text: '在午间与晚间击败领主，可额外获得活跃度',
+    icon: 348,
     open: [
       [120_000, 140_000],
       [190_000, 220_000],
     ],
   },
   {
-    ...{ id: 9, name: '公会首领', points: 20, times: 1, reward: [1019000, 1500] },
-    ...{ jump: 'operate,25', text: '与公会成员一起讨伐镇山巨灵', icon: 6 },
+    id: 9,
+    name: '公会首领',
+    points: 20,
+    times: 1,
+    reward: [1019000, 1500],
+    jump: 'operate,25',
+    text: '与公会成员一起讨伐镇山巨灵',
+    icon: 6,
   },
 ];
 
@@ -212,24 +269,34 @@ const lines = (all: readonly string[]) =>
 /** Copies that players enter whenever they like. */
 export const copyTables: FeatureTables = {
   tables: {
-    ExpFuBen: table(
-      'id level showIcon',
-      trials.map(({ id, level, rewards }) => [id, level, rewards]),
-    ),
-    HitVcoin: table(
-      'id mapId itemId text preview',
-      realms.map(({ scene, key, text, monsters: [herd, lord] }, i) => [
-        ...[i + 1, scene, key, lines(text)],
-        lootOf(...[lord, herd].flatMap((id) => creatures.filter(({ entry }) => entry === id))),
-      ]),
+    ExpFuBen: tableOfRecords(trials.map(({ id, level, rewards }) => ({ id, level, showIcon: rewards }))),
+    HitVcoin: tableOfRecords(
+      realms.map(({ scene, key, text, monsters: [herd, lord] }, i) => ({
+        id: i + 1,
+        mapId: scene,
+        itemId: key,
+        text: lines(text),
+        preview: lootOf(...[lord, herd].flatMap((id) => creatures.filter(({ entry }) => entry === id))),
+      })),
     ),
     ActivityExp: table('id value award', livelyBoxes),
-    ActivityHY: table(
-      'id name level eachActivity time timeLimit settlement open describe reward jump openDay openWeek sort',
-      liveness.map(({ id, name, points, times, reward, jump, text, open = [] }) => [
-        ...[id, name, '1级', points, times, 1, 0, open, text],
-        ...[[reward], jump, 1, [0, 1, 2, 3, 4, 5, 6], id],
-      ]),
+    ActivityHY: tableOfRecords(
+      liveness.map(({ id, name, points, times, reward, jump, text, open = [] }) => ({
+        id,
+        name,
+        level: '1级',
+        eachActivity: points,
+        time: times,
+        timeLimit: 1,
+        settlement: 0,
+        open,
+        describe: text,
+        reward: [reward],
+        jump,
+        openDay: 1,
+        openWeek: [0, 1, 2, 3, 4, 5, 6],
+        sort: id,
+      })),
     ),
   },
   items: [
@@ -241,7 +308,9 @@ export const copyTables: FeatureTables = {
     ),
     ...realms.map(({ key, name, level }, i) =>
       thing(key, `${name.slice(3)}符`, 954 + i, 4 + i, `使用后可前往${name}，停留十分钟`, {
-        ...{ requiredlevel: level, useParams: [901 + i], operateLink: `operate,${REALM_WINDOW},0,,${key}` },
+        requiredlevel: level,
+        useParams: [901 + i],
+        operateLink: `operate,${REALM_WINDOW},0,,${key}`,
       }),
     ),
   ],

@@ -3,10 +3,11 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { lootOf, wild } from '../tables/wild';
 
-const [FOREST_MAP, ARENA_MAP] = [102, 103];
+const FOREST_MAP = 102;
+const ARENA_MAP = 103;
 
 /** The servers that play together; this one is the first. */
 export const servers = [1, 2, 3];
@@ -17,7 +18,8 @@ export const WILDS = 1101;
 export const WILDS_TICKET = 18_130;
 /** Seconds a day that one may be there. */
 export const WILDS_SECONDS = 10_800;
-export const [HERD, BEAST_KING] = [3701, 3702];
+export const HERD = 3701;
+export const BEAST_KING = 3702;
 /** What is counted there. */
 export const Count = { kills: 1, kings: 2, seconds: 7 } as const;
 const EVERY_DAY = 77_777;
@@ -81,7 +83,8 @@ export const wildsDeeds: readonly Deed[] = [
 ];
 
 // The demon god.
-const [GOD_WINDOW, AUCTION_WINDOW] = [518, 514];
+const GOD_WINDOW = 518;
+const AUCTION_WINDOW = 514;
 export const ABYSS = 650;
 export const GOD = 37_000;
 /** He comes at these minutes of every hour, and stays so long. */
@@ -147,13 +150,9 @@ export const crossTables: FeatureTables = {
       [4, 1, [0, 1, 2, 3, 4, 5, 6], times(0), times(GOD_STAYS / 60), 'god', 1, GOD_TURN, 2007],
       [5, 1, [0, 1, 2, 3, 4, 5, 6], '0,0', '23,59', 'wilds', 2, 0, 2008],
     ]),
-    CrossAuction: table(
-      'id item basePrice',
-      pieces.map(({ item, price }, i) => [i + 1, item, price]),
-    ),
-    CrossYaoRank: table(
-      'rank item',
-      godRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
+    CrossAuction: tableOfRecords(pieces.map(({ item, price }, i) => ({ id: i + 1, item, basePrice: price }))),
+    CrossYaoRank: tableOfRecords(
+      godRewards.map(([item, count], i) => ({ rank: i + 1, item: [item, count, 1] })),
     ),
     CrossYaoItem: table('id itemType itemWeight', [
       [1, 6, [[1, 100]]],
@@ -161,17 +160,19 @@ export const crossTables: FeatureTables = {
       [3, 8, [[7, 100]]],
     ]),
     YaoItem: table('id itemWeight', [[1, [6, 7, 8]]]),
-    KuaFuAFKAchievement: table(
-      'id achievementType type subType sort times goodsAward desc1',
-      wildsDeeds.map(({ id, isDaily, count, times: needed, text, reward }, i) => [
-        ...[id, isDaily ? EVERY_DAY : 0, count, i + 1],
-        ...[isDaily ? 20 - count : 10 - count, needed, [reward], text],
-      ]),
+    KuaFuAFKAchievement: tableOfRecords(
+      wildsDeeds.map(({ id, isDaily, count, times: needed, text, reward }, i) => ({
+        id,
+        achievementType: isDaily ? EVERY_DAY : 0,
+        type: count,
+        subType: i + 1,
+        sort: isDaily ? 20 - count : 10 - count,
+        times: needed,
+        goodsAward: [reward],
+        desc1: text,
+      })),
     ),
-    KuaFuAFKMonster: table(
-      'id positionX positionY',
-      wildsMarks.map(({ id, x, y }) => [id, x, y]),
-    ),
+    KuaFuAFKMonster: tableOfRecords(wildsMarks.map(({ id, x, y }) => ({ id, positionX: x, positionY: y }))),
   },
   items: [thing(WILDS_TICKET, '洪荒令', 6373, 4, '持此令可进入洪荒秘境一日', spentIn(HANG_UP_WINDOW))],
   forGold: [[WILDS_TICKET, 500]],
@@ -190,12 +191,25 @@ export const crossTables: FeatureTables = {
   creatures,
   scenes: [
     {
-      ...{ entry: WILDS, screenId: FOREST_MAP, areaName: '洪荒秘境', repopX: 64, repopY: 83 },
-      ...{ flags: 1, minLevelHeroic: 1, hangUp: 1, hangUpTime: 120, hangUpLsit: [[50, 68]] },
+      entry: WILDS,
+      screenId: FOREST_MAP,
+      areaName: '洪荒秘境',
+      repopX: 64,
+      repopY: 83,
+      flags: 1,
+      minLevelHeroic: 1,
+      hangUp: 1,
+      hangUpTime: 120,
+      hangUpLsit: [[50, 68]],
     },
     {
-      ...{ entry: ABYSS, screenId: ARENA_MAP, areaName: '妖神渊', repopX: 25, repopY: 42 },
-      ...{ flags: 1, minLevelHeroic: 1 },
+      entry: ABYSS,
+      screenId: ARENA_MAP,
+      areaName: '妖神渊',
+      repopX: 25,
+      repopY: 42,
+      flags: 1,
+      minLevelHeroic: 1,
     },
   ],
   openings: [

@@ -7,9 +7,13 @@ import { TOWN } from '../tables/scenes';
 import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
 /** The daily window, and the list of what the server offers. */
-const [DAILY, LIST, PREVIEW] = [605, 56, 513];
+const DAILY = 605;
+const LIST = 56;
+const PREVIEW = 513;
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
-const [FOREST_MAP, ARENA_MAP, SPRING_MAP] = [102, 103, 104];
+const FOREST_MAP = 102;
+const ARENA_MAP = 103;
+const SPRING_MAP = 104;
 const SPRING = 59;
 
 /** Scenes of the activities, by the route that leads there. */
@@ -29,7 +33,12 @@ export const springGift: readonly Amount[] = [
 
 const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
   {
-    ...{ route: 101, name: '深渊裂隙', pic: 'chasm', level: 10, scene: 461, cell: [25, 34] },
+    route: 101,
+    name: '深渊裂隙',
+    pic: 'chasm',
+    level: 10,
+    scene: 461,
+    cell: [25, 34],
     text: '地底裂隙通往三层深渊，越往下妖物越凶，所藏也越丰。每往下一层需要三张深渊入场券，第三层有深渊之主坐镇。',
     notice: '深渊裂隙已经开启，勇士们，前去一探究竟！',
     rewards: [
@@ -39,13 +48,23 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     ],
   },
   {
-    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: SPRING, cell: [25, 38] },
+    route: 106,
+    name: '灵泉沐浴',
+    pic: 'spring',
+    level: 10,
+    scene: SPRING,
+    cell: [25, 38],
     text: '城外灵泉涌出，泡在泉中即可不断获得经验。站上泉眼，所得成倍。泡到泉水退去，另有灵药相赠。',
     notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
     rewards: springGift,
   },
   {
-    ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', level: 10, scene: 60, cell: [54, 72] },
+    route: 115,
+    name: '灵猪献瑞',
+    pic: 'pigs',
+    level: 10,
+    scene: 60,
+    cell: [54, 72],
     text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵狐便会现身。',
     notice: '金毛灵猪下山了，错过要等下一回！',
     rewards: [
@@ -54,7 +73,13 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     ],
   },
   {
-    ...{ id: 112, route: 113, name: '藏宝谷', pic: 'valley', level: 10, scene: 51, cell: [54, 72] },
+    id: 112,
+    route: 113,
+    name: '藏宝谷',
+    pic: 'valley',
+    level: 10,
+    scene: 51,
+    cell: [54, 72],
     text: '谷中迷雾弥漫，人与妖皆不露真名。前人遗宝由青蛇守护，击败它们，宝物归你所有。',
     notice: '藏宝谷的迷雾已经散开，寻宝正当其时！',
     rewards: [
@@ -64,7 +89,12 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     ],
   },
   {
-    ...{ route: 118, name: '无双塔', pic: 'tower', level: 10, scene: PEERLESS[0], cell: [25, 34] },
+    route: 118,
+    name: '无双塔',
+    pic: 'tower',
+    level: 10,
+    scene: PEERLESS[0],
+    cell: [25, 34],
     text: '十层高塔，层层皆有强敌。每层击败六名守卫即可登上更高一层，登得越高，离开时所得越多。',
     notice: '无双塔门已开，谁能登临绝顶？',
     rewards: [
@@ -78,7 +108,9 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
 const HOUR = [...kinds, kinds[1]];
 
 /** One of them begins every ten minutes, and lasts for eight. */
-const [EVERY, LASTS, DAY] = [10, 8, 1440];
+const EVERY = 10;
+const LASTS = 8;
+const DAY = 1440;
 /** Rounds that aren't held every day, by the minute of the day: the chasm at 23:00, and the valley at 23:30. */
 const LAST_ROUNDS: Readonly<Record<number, readonly number[]>> = { 1380: [2, 4, 6], 1410: [1, 3, 5] };
 const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as const;
@@ -95,11 +127,22 @@ const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
 });
 
 const scene = (entry: number, areaName: string, screenId: number, repopX: number, repopY: number): Scene => ({
-  ...{ entry, areaName, screenId, repopX, repopY, pkMode: [0], level: 1 },
+  entry,
+  areaName,
+  screenId,
+  repopX,
+  repopY,
+  pkMode: [0],
+  level: 1,
 });
 
 const wild = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
-  ...{ entry, name, look, level, hp, attack },
+  entry,
+  name,
+  look,
+  level,
+  hp,
+  attack,
   isWild: true,
 });
 
@@ -111,11 +154,21 @@ export const TICKETS_EACH = 3;
 
 /** What runs about the pasture, and what comes when all have fallen. */
 export const pig: Creature = {
-  ...{ entry: 2135, name: '金毛灵猪', look: 2006, level: 10, hp: 240, attack: 0 },
+  entry: 2135,
+  name: '金毛灵猪',
+  look: 2006,
+  level: 10,
+  hp: 240,
+  attack: 0,
   drops: Array(12).fill(1019000),
 };
 export const firefox: Creature = {
-  ...{ entry: 2136, name: '火羽灵狐', look: 2201, level: 20, hp: 3600, attack: 0 },
+  entry: 2136,
+  name: '火羽灵狐',
+  look: 2201,
+  level: 20,
+  hp: 3600,
+  attack: 0,
   drops: [...Array(10).fill(1019095), 12002, 20_104],
   lord: { type: BossKind.activity, bars: 3 },
 };

@@ -3,13 +3,14 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 /** What a draw takes. */
 export const INVITATION = 13_031;
 export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
 const SOULS = 13_024;
-const [FIRST_CARD, FIRST_PICTURE] = [13_041, 105];
+const FIRST_CARD = 13_041;
+const FIRST_PICTURE = 105;
 const WINDOW = 608;
 
 /** The card of each companion, which becomes souls for those who have him. */
@@ -23,13 +24,11 @@ export const cards = companions.map(({ id, name, quality }, i) => ({
 
 export const drawTables: FeatureTables = {
   tables: {
-    HeroZhaoHuanCost: table(
-      'index item',
-      Object.entries(drawCosts).map(([kind, cost]) => [Number(kind), cost]),
+    HeroZhaoHuanCost: tableOfRecords(
+      Object.entries(drawCosts).map(([kind, cost]) => ({ index: Number(kind), item: cost })),
     ),
-    HeroShow: table(
-      'index id type',
-      companions.map(({ id, quality }, i) => [i + 1, id, 4 - quality]),
+    HeroShow: tableOfRecords(
+      companions.map(({ id, quality }, i) => ({ index: i + 1, id, type: 4 - quality })),
     ),
   },
   items: [

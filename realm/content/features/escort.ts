@@ -3,16 +3,15 @@ import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
-const [ESCORT, HOURS] = [53, 113];
+const ESCORT = 53;
+const HOURS = 113;
 export const PERMIT = 13_980;
 const PERMIT_PICTURE = 956;
 
-export const [HIRES, PAYS] = [
-  { id: 12_048, scene: TOWN, x: 72, y: 92 },
-  { id: 19_001, scene: FOREST, x: 48, y: 63 },
-];
+export const HIRES = { id: 12_048, scene: TOWN, x: 72, y: 92 };
+export const PAYS = { id: 19_001, scene: FOREST, x: 48, y: 63 };
 /** Where a cart drives off, and where the road crosses the border. */
 export const START = { scene: TOWN, x: 72, y: 89 };
 export const BORDER = { from: { scene: TOWN, x: 19, y: 31 }, to: { scene: FOREST, x: 64, y: 82 } };
@@ -32,7 +31,12 @@ export interface Cart {
 
 export const carts: readonly Cart[] = [
   {
-    ...{ id: 5460, name: '粮草镖车', look: 5460, hp: 600, permits: 1, robbers: 2 },
+    id: 5460,
+    name: '粮草镖车',
+    look: 5460,
+    hp: 600,
+    permits: 1,
+    robbers: 2,
     win: [
       [1019000, 800],
       [12001, 1],
@@ -41,7 +45,12 @@ export const carts: readonly Cart[] = [
     more: { win: [12001, 1], fail: [12001, 1], ingots: 20 },
   },
   {
-    ...{ id: 5461, name: '玉器镖车', look: 5461, hp: 900, permits: 2, robbers: 2 },
+    id: 5461,
+    name: '玉器镖车',
+    look: 5461,
+    hp: 900,
+    permits: 2,
+    robbers: 2,
     win: [
       [1019000, 2000],
       [12002, 1],
@@ -51,7 +60,12 @@ export const carts: readonly Cart[] = [
     more: { win: [15_200, 2], fail: [15_200, 1], ingots: 50 },
   },
   {
-    ...{ id: 5463, name: '贡品镖车', look: 5463, hp: 1200, permits: 4, robbers: 3 },
+    id: 5463,
+    name: '贡品镖车',
+    look: 5463,
+    hp: 1200,
+    permits: 4,
+    robbers: 3,
     win: [
       [1019000, 5000],
       [1019095, 50],
@@ -67,17 +81,25 @@ export const ROBBER = 2141;
 
 /** The hour of the day in which carts bring twice as much. */
 export const DOUBLE_HOUR = 20;
-const [DOUBLE, TO_HIRE] = [104, 27];
+const DOUBLE = 104;
+const TO_HIRE = 27;
 
 /** Carts that players guard on their way from the town into the forest. */
 export const escortTables: FeatureTables = {
   tables: {
-    Escort: table(
-      'id name cost limit robberyLimit win fail winadditional failadditional Yuanbao',
-      carts.map(({ id, name, permits, win, fail, more }) => [
-        ...[id, name, [PERMIT, permits], LIMITS.escorts, LIMITS.robberies],
-        ...[win, fail, more.win, more.fail, more.ingots],
-      ]),
+    Escort: tableOfRecords(
+      carts.map(({ id, name, permits, win, fail, more }) => ({
+        id,
+        name,
+        cost: [PERMIT, permits],
+        limit: LIMITS.escorts,
+        robberyLimit: LIMITS.robberies,
+        win,
+        fail,
+        winadditional: more.win,
+        failadditional: more.fail,
+        Yuanbao: more.ingots,
+      })),
     ),
   },
   rows: {
@@ -86,7 +108,10 @@ export const escortTables: FeatureTables = {
   },
   activities: [
     {
-      ...{ id: DOUBLE, name: '双倍运镖', pic: 'carts', time: [DOUBLE_HOUR, 0, DOUBLE_HOUR + 1, 0] },
+      id: DOUBLE,
+      name: '双倍运镖',
+      pic: 'carts',
+      time: [DOUBLE_HOUR, 0, DOUBLE_HOUR + 1, 0],
       text: '商队云集，镖价翻倍。在此时段领取的运镖奖励，数量加倍。',
       notice: '双倍运镖已经开始，快去雇一辆镖车！',
       rewards: carts[2].win,
@@ -97,7 +122,13 @@ export const escortTables: FeatureTables = {
   openings: [opens(ESCORT, '运镖', 1)],
   creatures: [
     ...carts.map(({ id, name, look, hp }) => ({
-      ...{ entry: id, name, look, level: 1, hp, attack: 0, drops: [] },
+      entry: id,
+      name,
+      look,
+      level: 1,
+      hp,
+      attack: 0,
+      drops: [],
     })),
     { entry: ROBBER, name: '拦路劫匪', look: 2003, level: 8, hp: 120, attack: 14, drops: [1019000] },
   ],

@@ -1,7 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 
@@ -35,14 +35,13 @@ const COMPANIONS = [
 
 export const firstRechargeTables: FeatureTables = {
   tables: {
-    FirstRecharge: table(
-      'id items modelId modelRight',
-      firstGifts.map((gift, i) => [
-        i + 1,
-        JOBS.flatMap((job) => gift.map(([item, count]) => [item, count, 1, job])),
-        [i + 1, 0],
-        COMPANIONS,
-      ]),
+    FirstRecharge: tableOfRecords(
+      firstGifts.map((gift, i) => ({
+        id: i + 1,
+        items: JOBS.flatMap((job) => gift.map(([item, count]) => [item, count, 1, job])),
+        modelId: [i + 1, 0],
+        modelRight: COMPANIONS,
+      })),
     ),
     SponsorGift: table('id index limitRecharge', [[1, 1, 600]]),
   },

@@ -6,7 +6,7 @@ import { BY_DAY, opens } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 /** An attribute by its number, its level of five, and its value. */
 export type Melted = [attribute: number, level: number, value: number];
@@ -29,7 +29,8 @@ const ENTRIES = [
   { column: 'critHurt', name: '破军', step: 200 },
   { column: 'monsterDamageAdd', name: '屠戮', step: 100 },
 ];
-export const [LOWEST, HIGHEST] = [1, 5];
+export const LOWEST = 1;
+export const HIGHEST = 5;
 const isPercent = (column: string) =>
   attributes.some(([name, , , inPercent]) => name === column && inPercent);
 
@@ -72,7 +73,10 @@ export const fates: readonly {
   attr: Melted[];
 }[] = [
   {
-    ...{ item: 26_301, name: '命运·破军', slot: Slot.weapon, icon: 703 },
+    item: 26_301,
+    name: '命运·破军',
+    slot: Slot.weapon,
+    icon: 703,
     power: ['thunder', 800],
     attr: [
       [numberOf('crit'), 5, 600],
@@ -81,7 +85,10 @@ export const fates: readonly {
     ],
   },
   {
-    ...{ item: 26_302, name: '命运·长生', slot: Slot.dress, icon: 704 },
+    item: 26_302,
+    name: '命运·长生',
+    slot: Slot.dress,
+    icon: 704,
     power: ['mending', 200],
     attr: [
       [numberOf('hp'), 5, 800],
@@ -90,7 +97,10 @@ export const fates: readonly {
     ],
   },
   {
-    ...{ item: 26_307, name: '命运·鸿运', slot: Slot.ring, icon: 705 },
+    item: 26_307,
+    name: '命运·鸿运',
+    slot: Slot.ring,
+    icon: 705,
     power: ['fortune', 1000],
     attr: [
       [numberOf('luck'), 5, 2],
@@ -122,13 +132,11 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
       level + 1,
       '收在宝石背包中，流光溢彩',
       {
-        ...{
-          type: 2,
-          subtype: JEWEL,
-          pageLanguage: 1,
-          itemlevel: level,
-          [column]: step * level,
-        },
+        type: 2,
+        subtype: JEWEL,
+        pageLanguage: 1,
+        itemlevel: level,
+        [column]: step * level,
       },
     ),
     kind: kind + 1,
@@ -148,19 +156,19 @@ const LOOKS = [310_013, 1004];
 const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
 const spiritGear = slots.map((slot) =>
   gear(22_700 + slot, `灵${pieceNames[slot] ?? SLOTS[slot - 1]}`, PICTURES[slot - 1], [slot, 0, 20, 5], {
-    ...{
-      displayId2: LOOKS[slot - 1] ?? 0,
-      subtype: TIMELESS,
-      advance: 4,
-      hp: 60,
-      ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
-      ...guards(6, 14),
-    },
+    displayId2: LOOKS[slot - 1] ?? 0,
+    subtype: TIMELESS,
+    advance: 4,
+    hp: 60,
+    ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
+    ...guards(6, 14),
   }),
 );
 
 const FUSER = 12_021;
-const [FURNACE, JEWEL_BAG, INSURANCE] = [9, 62, 515];
+const FURNACE = 9;
+const JEWEL_BAG = 62;
+const INSURANCE = 515;
 const FROM_LEVEL = 10;
 /** The day of the server on which the insurance opens. A new realm begins on day 4. */
 const INSURANCE_DAY = 5;
@@ -168,38 +176,45 @@ const LAST_DAY = 9999;
 
 export const fusionTables: FeatureTables = {
   tables: {
-    FusionEquip: table(
-      'slot cost',
-      slots.map((slot) => [slot, fusionCost(slot)]),
+    FusionEquip: tableOfRecords(slots.map((slot) => ({ slot, cost: fusionCost(slot) }))),
+    FusionEquipEntry: tableOfRecords(
+      ENTRIES.map(({ column, name }, i) => ({
+        id: i + 1,
+        type: numberOf(column),
+        name,
+        ratioType: isPercent(column) ? 1 : 0,
+      })),
     ),
-    FusionEquipEntry: table(
-      'id type name ratioType',
-      ENTRIES.map(({ column, name }, i) => [i + 1, numberOf(column), name, isPercent(column) ? 1 : 0]),
-    ),
-    FusionEquipWash: table(
-      'id type grade normalWashNeed coinNeed lockNeed',
+    FusionEquipWash: tableOfRecords(
       slots.flatMap((slot) =>
         JADES.map(({ entries }) => {
           const { need, gold, locks } = castingCost(entries);
-          return [slot * 10 + entries, slot, entries, need, gold, locks];
+          return {
+            id: slot * 10 + entries,
+            type: slot,
+            grade: entries,
+            normalWashNeed: need,
+            coinNeed: gold,
+            lockNeed: locks,
+          };
         }),
       ),
     ),
-    FateEquip: table(
-      'id item skillDes',
-      fates.map(({ item, power }, i) => [
-        ...[i + 1, item, powerText(power).replace(/\d+%/, '<font color="#5fd35f">$&</font>')],
-      ]),
+    FateEquip: tableOfRecords(
+      fates.map(({ item, power }, i) => ({
+        id: i + 1,
+        item,
+        skillDes: powerText(power).replace(/\d+%/, '<font color="#5fd35f">$&</font>'),
+      })),
     ),
-    JewelType: table(
-      'id jewelType',
-      jewels.map(({ entry, kind }) => [entry, kind]),
-    ),
-    SetJewel: table(
-      'id positionId holeId jewelType',
-      Array.from({ length: POSITIONS * HOLES }, (_, i) => [
-        ...[i + 1, Math.floor(i / HOLES) + 1, (i % HOLES) + 1, (i % JEWELS.length) + 1],
-      ]),
+    JewelType: tableOfRecords(jewels.map(({ entry, kind }) => ({ id: entry, jewelType: kind }))),
+    SetJewel: tableOfRecords(
+      Array.from({ length: POSITIONS * HOLES }, (_, i) => ({
+        id: i + 1,
+        positionId: Math.floor(i / HOLES) + 1,
+        holeId: (i % HOLES) + 1,
+        jewelType: (i % JEWELS.length) + 1,
+      })),
     ),
     EquipSoul: table(`subtype special ${COLUMNS.join(' ')}`, [
       [SOUL, soulSpecial, ...COLUMNS.map((column) => soulStats[column] ?? 0)],
@@ -215,14 +230,19 @@ export const fusionTables: FeatureTables = {
           quality,
           `在神炉中融入${SLOTS[slot - 1]}，使其获得玉中的属性`,
           {
-            ...{ type: 2, inventorytype: slot, pageLanguage: 1 },
+            type: 2,
+            inventorytype: slot,
+            pageLanguage: 1,
           },
         ),
       ),
     ),
     ...fates.map(({ item, name, slot, icon }) =>
       thing(item, name, icon, 7, `使用后可融入${SLOTS[slot - 1]}`, {
-        ...{ type: 2, subtype: 5, inventorytype: slot, pageLanguage: 1 },
+        type: 2,
+        subtype: 5,
+        inventorytype: slot,
+        pageLanguage: 1,
       }),
     ),
     thing(RUNE, '洗练符', 712, 4, '在神炉中洗练融合属性时消耗', spentIn(FURNACE, 4)),

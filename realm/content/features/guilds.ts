@@ -5,9 +5,10 @@ import { GOLD, INGOTS } from '../tables/money';
 import { menuIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
-const [GUILD, BOSS] = [6, 25];
+const GUILD = 6;
+const BOSS = 25;
 
 /** What founding a guild takes. */
 export const FOUNDING = { level: 1, ingots: 100 };
@@ -68,23 +69,35 @@ interface Work {
 
 /** Number of the light that shows the first work; the others follow. */
 export const FIRST_LIGHT = 5911;
-const [IRON, COLD_IRON, RUBY, AMBER] = [15_200, 15_201, 12_001, 12_004];
+const IRON = 15_200;
+const COLD_IRON = 15_201;
+const RUBY = 12_001;
+const AMBER = 12_004;
 const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
 
 /** Each set grows out of the one before it. */
 const works: readonly Work[] = [
   ...[3, 9, 10].map((slot) => ({
-    ...{ group: '精铁', name: `精铁${pieceNames[slot]}`, pieces: [], gold: 200 },
+    group: '精铁',
+    name: `精铁${pieceNames[slot]}`,
+    pieces: [],
+    gold: 200,
     materials: [[RUBY, 1]] as Amount[],
     results: slots(2, slot).map((id) => [1, id] as const),
   })),
   ...[3, 4, 7].map((slot) => ({
-    ...{ group: '玄冥', name: `玄冥${pieceNames[slot]}`, gold: 500 },
-    ...{ pieces: slots(2, slot), materials: [[IRON, 6]] as Amount[] },
+    group: '玄冥',
+    name: `玄冥${pieceNames[slot]}`,
+    gold: 500,
+    pieces: slots(2, slot),
+    materials: [[IRON, 6]] as Amount[],
     results: slots(3, slot).map((id) => [1, id] as const),
   })),
   {
-    ...{ group: '紫霄', name: '紫霄秘匣', gold: 2000, pieces: slots(3, 3, 4, 7) },
+    group: '紫霄',
+    name: '紫霄秘匣',
+    gold: 2000,
+    pieces: slots(3, 3, 4, 7),
     materials: [
       [COLD_IRON, 3],
       [AMBER, 1],
@@ -200,33 +213,48 @@ const other = "<font color='#0097cf'>{2}</font>";
 
 export const guildTables: FeatureTables = {
   tables: {
-    FactionAuthority: table(
-      'id authority',
-      Object.entries(rights).map(([right, posts]) => [Number(right), posts]),
+    FactionAuthority: tableOfRecords(
+      Object.entries(rights).map(([right, posts]) => ({ id: Number(right), authority: posts })),
     ),
-    FactionCD: table(
-      'id time',
-      pauses.map((hours, i) => [i + 1, hours]),
+    FactionCD: tableOfRecords(pauses.map((hours, i) => ({ id: i + 1, time: hours }))),
+    FactionImpeach: tableOfRecords(
+      Object.entries(patience).map(([post, days]) => ({ id: Number(post), time: days })),
     ),
-    FactionImpeach: table(
-      'id time',
-      Object.entries(patience).map(([post, days]) => [Number(post), days]),
+    FactionDonate: tableOfRecords(
+      Object.entries(gifts).map(([id, { money, cost, fund, thanks }]) => ({
+        id: Number(id),
+        type: money === INGOTS ? 1 : 0,
+        cost,
+        reward1: fund,
+        reward2: thanks,
+        limit: GIFTS_A_DAY,
+      })),
     ),
-    FactionDonate: table(
-      'id type cost reward1 reward2 limit',
-      Object.entries(gifts).map(([id, { money, cost, fund, thanks }]) => [
-        ...[Number(id), money === INGOTS ? 1 : 0, cost, fund, thanks, GIFTS_A_DAY],
-      ]),
+    GuildLevel: tableOfRecords(
+      levels.map(({ level, fund, loot, hp, attack, room }) => ({
+        level,
+        fund,
+        monsterLoot: loot,
+        hp,
+        attackAdd: attack,
+        member: room,
+      })),
     ),
-    GuildLevel: table(
-      'level fund monsterLoot hp attackAdd member',
-      levels.map(({ level, fund, loot, hp, attack, room }) => [level, fund, loot, hp, attack, room]),
-    ),
-    EquipManufacture: table(
-      'id type typeName secondTypeName item equip consumeGold library showId text',
+    EquipManufacture: tableOfRecords(
       [...recipes].map(([id, { group, name, materials, pieces, gold, results }]) => {
         const type = [...new Set(works.map((work) => work.group))].indexOf(group) + 1;
-        return [id, type, group, name, materials, pieces, gold, results, FIRST_LIGHT + id - 1, name];
+        return {
+          id,
+          type,
+          typeName: group,
+          secondTypeName: name,
+          item: materials,
+          equip: pieces,
+          consumeGold: gold,
+          library: results,
+          showId: FIRST_LIGHT + id - 1,
+          text: name,
+        };
       }),
     ),
     FactionBoss: table('id mapId mod wintime startime endtime goldCOINS wing goldCapping yuanbaoCapping', [
@@ -236,14 +264,20 @@ export const guildTables: FeatureTables = {
         ...[boss.blessings.gold.most, boss.blessings.ingot.most],
       ],
     ]),
-    EventAuction: table(
-      'id auctionType tradeCenterID',
-      auctions.map(([kind, own], i) => [i + 1, kind, own.map((lot) => lots.indexOf(lot) + 1)]),
+    EventAuction: tableOfRecords(
+      auctions.map(([kind, own], i) => ({
+        id: i + 1,
+        auctionType: kind,
+        tradeCenterID: own.map((lot) => lots.indexOf(lot) + 1),
+      })),
     ),
   },
   activities: [
     {
-      ...{ id: 123, name: '公会首领', pic: 'giant', time: [20, 0, 20, 30] },
+      id: 123,
+      name: '公会首领',
+      pic: 'giant',
+      time: [20, 0, 20, 30],
       text: '镇山巨灵每晚现身公会禁地，倒下片刻便再度起身。各公会合力讨伐，伤害越高，结束时拍卖所得越丰厚。',
       notice: '镇山巨灵即将现身，请与公会成员一同前往讨伐！',
       rewards: boss.rewards.map((reward) => [...reward, 1] as const),
@@ -258,8 +292,13 @@ export const guildTables: FeatureTables = {
   creatures: [boss.creature],
   scenes: [
     {
-      ...{ entry: BOSS_SCENE, screenId: FOREST_MAP, areaName: '公会禁地', repopX: 46, repopY: 62 },
-      ...{ pkMode: [0], level: 1 },
+      entry: BOSS_SCENE,
+      screenId: FOREST_MAP,
+      areaName: '公会禁地',
+      repopX: 46,
+      repopY: 62,
+      pkMode: [0],
+      level: 1,
     },
   ],
   townspeople: [{ id: 12_020, scene: TOWN, x: 93, y: 108, name: '公会使者', look: 1781, window: BOSS }],

@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 import { cards, INVITATION } from './draws';
 
 /** Souls of companions are what their shop takes. */
@@ -37,13 +37,11 @@ export const refreshCosts = [0, 10, 10, 20, 20, 50, 50, 100];
 /** The companions' shop. */
 export const heroShopTables: FeatureTables = {
   tables: {
-    HeroShop: table(
-      'id item cost discount',
-      heroOffers.map(({ id, item, cost, discount }) => [id, [...item, 0], cost, discount]),
+    HeroShop: tableOfRecords(
+      heroOffers.map(({ id, item, cost, discount }) => ({ id, item: [...item, 0], cost, discount })),
     ),
-    HeroShopRefresh: table(
-      'id cost times',
-      refreshCosts.map((cost, i) => [i + 1, cost, refreshCosts.length]),
+    HeroShopRefresh: tableOfRecords(
+      refreshCosts.map((cost, i) => ({ id: i + 1, cost, times: refreshCosts.length })),
     ),
   },
   notices: {

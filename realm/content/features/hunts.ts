@@ -3,7 +3,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 const WINDOW = 614;
 
@@ -24,7 +24,10 @@ export const huntGroups: readonly {
   rewards: readonly Amount[];
 }[] = [
   {
-    ...{ type: 1, name: '林缘狼群', level: 1, bosses: [2010, 2011] },
+    type: 1,
+    name: '林缘狼群',
+    level: 1,
+    bosses: [2010, 2011],
     rewards: [
       [INGOTS, 50],
       [12_002, 5],
@@ -32,7 +35,10 @@ export const huntGroups: readonly {
     ],
   },
   {
-    ...{ type: 2, name: '密林凶兽', level: 1, bosses: [2012, 2013] },
+    type: 2,
+    name: '密林凶兽',
+    level: 1,
+    bosses: [2012, 2013],
     rewards: [
       [INGOTS, 80],
       [12_002, 8],
@@ -40,7 +46,10 @@ export const huntGroups: readonly {
     ],
   },
   {
-    ...{ type: 3, name: '荒冢骸王', level: 20, bosses: [2014, 2015, 2007] },
+    type: 3,
+    name: '荒冢骸王',
+    level: 20,
+    bosses: [2014, 2015, 2007],
     rewards: [
       [INGOTS, 150],
       [12_003, 3],
@@ -48,7 +57,10 @@ export const huntGroups: readonly {
     ],
   },
   {
-    ...{ type: 4, name: '四方霜将', level: 30, bosses: [2021, 2022, 2023, 2024] },
+    type: 4,
+    name: '四方霜将',
+    level: 30,
+    bosses: [2021, 2022, 2023, 2024],
     rewards: [
       [INGOTS, 300],
       [12_003, 6],
@@ -78,21 +90,25 @@ const nameOf = (id: number) => [...plainGear, ...equipment].find(({ entry }) => 
 export const huntTables: FeatureTables = {
   tables: {
     BossNormal: table('id number normalRewards', [[1, HUNTS_A_DAY, dayReward]]),
-    BossRewardView: table(
-      'type sort name bossReincarnation levelLimit creatureIds firstRewards',
-      huntGroups.map(({ type, name, level, bosses, rewards }) => [
+    BossRewardView: tableOfRecords(
+      huntGroups.map(({ type, name, level, bosses, rewards }) => ({
         type,
-        type,
+        sort: type,
         name,
-        0,
-        level,
-        bosses,
-        rewards,
-      ]),
+        bossReincarnation: 0,
+        levelLimit: level,
+        creatureIds: bosses,
+        firstRewards: rewards,
+      })),
     ),
-    FirstEquip: table(
-      'id equipId name quota goldReward',
-      firstDrops.map(({ id, equip, quota, gold }) => [id, equip, nameOf(equip), quota, gold]),
+    FirstEquip: tableOfRecords(
+      firstDrops.map(({ id, equip, quota, gold }) => ({
+        id,
+        equipId: equip,
+        name: nameOf(equip),
+        quota,
+        goldReward: gold,
+      })),
     ),
   },
   openings: [barIcon(WINDOW, '悬赏', 5, 13), opens(WINDOW, '领主悬赏', 5, 1), opens(WINDOW, '首爆', 5, 2)],

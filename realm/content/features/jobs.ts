@@ -5,11 +5,12 @@ import { opens } from '../tables/openingRows';
 import type { Amount, Place } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { skills } from '../tables/skills';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 export const JOB_CARD = 10_089;
-const [PAGE, STONE] = [12_101, 15_201];
+const PAGE = 12_101;
+const STONE = 15_201;
 
 // Another job
 
@@ -60,40 +61,41 @@ const TRIALS = [
 
 export const jobTables: FeatureTables = {
   tables: {
-    TransferBaseSkill: table(
-      'id',
-      JOBS.map((job) => [100 * job + 1]),
-    ),
-    TransferSkill: table(
-      'id item',
+    TransferBaseSkill: tableOfRecords(JOBS.map((job) => ({ id: 100 * job + 1 }))),
+    TransferSkill: tableOfRecords(
       jobSkills.flatMap((first) =>
         LEVELS.slice(1).map((level) => {
           const id = first + level - 1;
-          return [100 * id + level, [[PAGE, pagesOf(level), 0]]];
+          return { id: 100 * id + level, item: [[PAGE, pagesOf(level), 0]] };
         }),
       ),
     ),
-    MergeTask: table(
-      'index id pic taskName taskType',
-      TRIALS.map(({ state, name, pic }, i) => [i + 1, i + 1, pic, name, [17, state]]),
+    MergeTask: tableOfRecords(
+      TRIALS.map(({ state, name, pic }, i) => ({
+        index: i + 1,
+        id: i + 1,
+        pic,
+        taskName: name,
+        taskType: [17, state],
+      })),
     ),
-    ProfessionalMerge: table(
-      'id mergePreview awakeningPreview mergeAward mergeSkill',
+    ProfessionalMerge: tableOfRecords(
       JOBS.flatMap((job) =>
-        JOBS.filter((second) => second !== job).map((second) => [
-          10 * job + second,
-          skillsOf(second).slice(0, 3),
-          [BAR_SKILL[second]],
-          mergeAward(second).map(([item, count]) => [item, count, 0]),
-          BAR_SKILL[second],
-        ]),
+        JOBS.filter((second) => second !== job).map((second) => ({
+          id: 10 * job + second,
+          mergePreview: skillsOf(second).slice(0, 3),
+          awakeningPreview: [BAR_SKILL[second]],
+          mergeAward: mergeAward(second).map(([item, count]) => [item, count, 0]),
+          mergeSkill: BAR_SKILL[second],
+        })),
       ),
     ),
     MergeDummy: table('id mapId monsterId type', [[1, MIRRORS, DUMMY, 1]]),
   },
   items: [
     thing(JOB_CARD, '转职卡', 122, 6, '使用后可以更换职业', {
-      ...{ pageLanguage: 10, useParams: [0] },
+      pageLanguage: 10,
+      useParams: [0],
     }),
   ],
   forIngots: [[JOB_CARD, 100]],
@@ -106,7 +108,12 @@ export const jobTables: FeatureTables = {
   ],
   townspeople: [
     {
-      ...{ id: GUIDE, scene: TOWN, x: 78, y: 112, name: '双修道人', look: 1782 },
+      id: GUIDE,
+      scene: TOWN,
+      x: 78,
+      y: 112,
+      name: '双修道人',
+      look: 1782,
       talk: '一人之身，可修两家之学。<br>转生两次之后，先过三道试炼；最后一道，便在我这面镜中。',
       button: '进入镜中',
       rewards: MERGE_REWARDS,

@@ -1,12 +1,16 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import type { Amount, Creature } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 import { wild } from '../tables/wild';
 
-const [HOURS, FOREST_MAP, ARENA_MAP] = [83, 102, 103];
+const HOURS = 83;
+const FOREST_MAP = 102;
+const ARENA_MAP = 103;
 /** The map of loot, and the one before it. */
-export const [LOOT, BEFORE] = [160, 87];
-const [CHEST_ENTRY, CHEST_LOOK] = [19_010, 502];
+export const LOOT = 160;
+export const BEFORE = 87;
+const CHEST_ENTRY = 19_010;
+const CHEST_LOOK = 502;
 
 const thief = wild(2161, '夺宝悍匪', 2003, 20, 420, 9);
 const lord = { ...wild(2162, '夺宝魔王', 2007, 40, 6000, 26), lord: { type: 1, bars: 3 } };
@@ -27,7 +31,12 @@ export interface LootTask {
 /** What is there to take and to fight, and what it brings to do so often enough. */
 export const lootTasks: readonly LootTask[] = [
   {
-    ...{ id: 1, name: '宝箱', entry: CHEST_ENTRY, look: CHEST_LOOK, times: 5, kind: 3 },
+    id: 1,
+    name: '宝箱',
+    entry: CHEST_ENTRY,
+    look: CHEST_LOOK,
+    times: 5,
+    kind: 3,
     cells: [
       [60, 78],
       [54, 72],
@@ -44,7 +53,13 @@ export const lootTasks: readonly LootTask[] = [
     ],
   },
   {
-    ...{ id: 2, name: thief.name, entry: thief.entry, look: thief.look, times: 10, kind: 1, creature: thief },
+    id: 2,
+    name: thief.name,
+    entry: thief.entry,
+    look: thief.look,
+    times: 10,
+    kind: 1,
+    creature: thief,
     cells: [
       [52, 74],
       [50, 66],
@@ -60,7 +75,13 @@ export const lootTasks: readonly LootTask[] = [
     ],
   },
   {
-    ...{ id: 3, name: lord.name, entry: lord.entry, look: lord.look, times: 1, kind: 4, creature: lord },
+    id: 3,
+    name: lord.name,
+    entry: lord.entry,
+    look: lord.look,
+    times: 1,
+    kind: 4,
+    creature: lord,
     cells: [[58, 38]],
     rewards: [
       [1019095, 50],
@@ -75,15 +96,26 @@ export const spots = lootTasks.flatMap((task) => task.cells.map(([x, y]) => ({ t
 /** The map on which players fight for boxes. */
 export const lootTables: FeatureTables = {
   tables: {
-    PkTask: table(
-      'id name modeIds times reward model',
-      lootTasks.map(({ id, name, entry, times, rewards, look }) => [id, name, [entry], times, rewards, look]),
+    PkTask: tableOfRecords(
+      lootTasks.map(({ id, name, entry, times, rewards, look }) => ({
+        id,
+        name,
+        modeIds: [entry],
+        times,
+        reward: rewards,
+        model: look,
+      })),
     ),
-    PkActivity: table(
-      'id type clientType monsterId name x y',
-      spots.map(({ task, x, y }, i) => [
-        ...[i + 1, task.kind === 4 ? 1 : 0, task.kind, task.entry, task.name, x, y],
-      ]),
+    PkActivity: tableOfRecords(
+      spots.map(({ task, x, y }, i) => ({
+        id: i + 1,
+        type: task.kind === 4 ? 1 : 0,
+        clientType: task.kind,
+        monsterId: task.entry,
+        name: task.name,
+        x,
+        y,
+      })),
     ),
   },
   rows: {

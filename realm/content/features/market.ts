@@ -1,14 +1,19 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const MARKET = 633;
-const [ACTIVITY, KIND] = [5001, 5001];
+const ACTIVITY = 5001;
+const KIND = 5001;
 /** It is held from the first day on, for so many. */
 const DAYS = 30;
 
-const [LEVEL, TURN, DAY] = [1, 2, 3];
-const [FREE, GOLD, INGOTS] = [0, 1, 2];
+const LEVEL = 1;
+const TURN = 2;
+const DAY = 3;
+const FREE = 0;
+const GOLD = 1;
+const INGOTS = 2;
 
 export interface MarketOffer {
   id: number;
@@ -67,7 +72,14 @@ const tiers: readonly (readonly [kind: number, limit: number, ...offers: Row[]])
 export const marketOffers: readonly MarketOffer[] = tiers
   .flatMap(([kind, limit, ...offers]) =>
     offers.map(([item, name, currency, nums, costs = nums.map(() => 0), discounts = []]) => ({
-      ...{ kind, limit, item, name, currency, nums, costs, discounts },
+      kind,
+      limit,
+      item,
+      name,
+      currency,
+      nums,
+      costs,
+      discounts,
     })),
   )
   .map((offer, i) => ({ id: i + 1, ...offer }));
@@ -75,12 +87,19 @@ export const marketOffers: readonly MarketOffer[] = tiers
 /** A market that is held for some days, and grows with the player and the server. */
 export const marketTables: FeatureTables = {
   tables: {
-    OriginalMarket: table(
-      'id shopType shopLimit entry name num cost discount costType limitBuy',
-      marketOffers.map((one) => [
-        ...[one.id, one.kind, one.limit, one.item, one.name, one.nums, one.costs, one.discounts],
-        ...[one.currency, one.nums.length],
-      ]),
+    OriginalMarket: tableOfRecords(
+      marketOffers.map((one) => ({
+        id: one.id,
+        shopType: one.kind,
+        shopLimit: one.limit,
+        entry: one.item,
+        name: one.name,
+        num: one.nums,
+        cost: one.costs,
+        discount: one.discounts,
+        costType: one.currency,
+        limitBuy: one.nums.length,
+      })),
     ),
   },
   rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 0, 1, [1], DAYS, 20_000 + MARKET, []]] },

@@ -2,7 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 624;
 
@@ -73,17 +73,16 @@ const bound = (things: readonly Amount[]) => things.map(([item, count]) => [item
 
 export const mineTables: FeatureTables = {
   tables: {
-    Mining: table(
-      'type name cost reward reward2 reward3 effect',
-      pickaxes.map(({ name, cost, reward, loot }, i) => [
-        i + 1,
+    Mining: tableOfRecords(
+      pickaxes.map(({ name, cost, reward, loot }, i) => ({
+        type: i + 1,
         name,
-        [cost],
-        bound(reward),
-        bound(loot),
-        bound(loot),
-        MINERS[i],
-      ]),
+        cost: [cost],
+        reward: bound(reward),
+        reward2: bound(loot),
+        reward3: bound(loot),
+        effect: MINERS[i],
+      })),
     ),
   },
   rows: {

@@ -2,7 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { warSouls } from './souls';
 
 /** What investments are about; funds of war souls come first, plans after them. */
@@ -21,14 +21,12 @@ const GROWTH = 347;
 const BRANDED = 600;
 const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
 const fund = (type: number, cost: number): Investment => ({
-  ...{
-    type,
-    name: warSouls[type - 1].name,
-    cost,
-    until: 999,
-    place: [GROWTH, 2, type - 1],
-    steps: SOUL_STEPS,
-  },
+  type,
+  name: warSouls[type - 1].name,
+  cost,
+  until: 999,
+  place: [GROWTH, 2, type - 1],
+  steps: SOUL_STEPS,
 });
 
 export const investments: readonly Investment[] = [
@@ -44,7 +42,9 @@ export const investments: readonly Investment[] = [
 /** What an investment gives at its steps; all together it is worth several times its price. */
 export const returns = investments.flatMap(({ type, cost, steps }) =>
   steps.map((level, i) => ({
-    ...{ id: type * 100 + i + 1, type, level },
+    id: type * 100 + i + 1,
+    type,
+    level,
     rewards: [
       [INGOTS, Math.round(cost * (0.3 + i * 0.1))],
       [i % 2 ? 14_002 : 15_201, 2 + i],
@@ -65,14 +65,24 @@ interface Pack {
 const GIFTS = 1001;
 export const packs: readonly Pack[] = [
   {
-    ...{ id: 1, name: '新手补给', shown: 10_201, limit: 3, cost: 5000, forGold: true },
+    id: 1,
+    name: '新手补给',
+    shown: 10_201,
+    limit: 3,
+    cost: 5000,
+    forGold: true,
     contents: [
       [10_039, 20],
       [12_001, 5],
     ],
   },
   {
-    ...{ id: 2, name: '强化礼包', shown: 12_002, limit: 2, cost: 60, forGold: false },
+    id: 2,
+    name: '强化礼包',
+    shown: 12_002,
+    limit: 2,
+    cost: 60,
+    forGold: false,
     contents: [
       [12_001, 10],
       [12_002, 2],
@@ -80,21 +90,36 @@ export const packs: readonly Pack[] = [
     ],
   },
   {
-    ...{ id: 3, name: '幻神礼包', shown: 13_026, limit: 1, cost: 200, forGold: false },
+    id: 3,
+    name: '幻神礼包',
+    shown: 13_026,
+    limit: 1,
+    cost: 200,
+    forGold: false,
     contents: [
       [13_026, 1],
       [13_024, 20],
     ],
   },
   {
-    ...{ id: 4, name: '宠物礼包', shown: 13_003, limit: 1, cost: 120, forGold: false },
+    id: 4,
+    name: '宠物礼包',
+    shown: 13_003,
+    limit: 1,
+    cost: 120,
+    forGold: false,
     contents: [
       [13_003, 1],
       [13_002, 20],
     ],
   },
   {
-    ...{ id: 5, name: '药剂箱', shown: 10_202, limit: 0, cost: 20, forGold: false },
+    id: 5,
+    name: '药剂箱',
+    shown: 10_202,
+    limit: 0,
+    cost: 20,
+    forGold: false,
     contents: [
       [10_038, 20],
       [10_039, 20],
@@ -111,7 +136,8 @@ export interface Tier {
 
 const tiers = (amounts: readonly number[]): Tier[] =>
   amounts.map((ingots, i) => ({
-    ...{ id: i + 1, ingots },
+    id: i + 1,
+    ingots,
     rewards: [
       [INGOTS, Math.round(ingots / 10)],
       [[14_008, 12_001, 15_200, 14_002, 13_003, 13_026][i % 6], 5 + i],
@@ -151,7 +177,11 @@ const LEVELS = 3001;
 const STRENGTH = 3012;
 const raceTo = (activity: number, measure: number, text: string, steps: readonly number[]): RaceStep[] =>
   steps.map((needed, i) => ({
-    ...{ id: (activity % 100) * 10 + i, activity, measure, needed, text },
+    id: (activity % 100) * 10 + i,
+    activity,
+    measure,
+    needed,
+    text,
     quota: [200, 100, 60, 30, 10, 3][i],
     rewards: [
       [INGOTS, 50 * (i + 1)],
@@ -167,11 +197,19 @@ export const raceSteps: readonly RaceStep[] = [
 /** Rankings that give something when their last day is over, to those who have the least that counts. */
 export const rankings = [
   {
-    ...{ type: 1, name: '等级榜', lastDay: 7, least: 10, text: '角色等级：%u级' },
+    type: 1,
+    name: '等级榜',
+    lastDay: 7,
+    least: 10,
+    text: '角色等级：%u级',
     about: '先比转生，再比等级，活动结束时名列前茅者将获丰厚奖励',
   },
   {
-    ...{ type: 19, name: '幻神榜', lastDay: 10, least: 100, text: '幻神战力：%u' },
+    type: 19,
+    name: '幻神榜',
+    lastDay: 10,
+    least: 100,
+    text: '幻神战力：%u',
     about: '全服幻神战力竞榜，幻神越强排名越高',
   },
 ] as const;
@@ -207,45 +245,68 @@ export const openServerTables: FeatureTables = {
       'id type name cost limit mid subType tab',
       investments.map(({ type, name, cost, until, place }) => [type, type, name, cost, until, ...place]),
     ),
-    SystemInvest: table(
-      'id type level reward',
-      returns.map(({ id, type, level, rewards }) => [id, type, level, rewards]),
+    SystemInvest: tableOfRecords(
+      returns.map(({ id, type, level, rewards }) => ({ id, type, level, reward: rewards })),
     ),
-    FabaoGift: table(
-      'id activityId name reward limit cost costType',
-      packs.map(({ id, name, shown, contents, limit, cost, forGold }) => [
-        ...[id, GIFTS, name, [[shown, 1], ...contents], limit, cost, forGold ? 1 : 2],
-      ]),
+    FabaoGift: tableOfRecords(
+      packs.map(({ id, name, shown, contents, limit, cost, forGold }) => ({
+        id,
+        activityId: GIFTS,
+        name,
+        reward: [[shown, 1], ...contents],
+        limit,
+        cost,
+        costType: forGold ? 1 : 2,
+      })),
     ),
-    DailyRecharge: table(
-      'id day rmb items posterPic greaPic',
-      daily.map(({ id, ingots, rewards }) => [
-        ...[id, [1, 999], ingots, rewards, `poster_${((id - 1) % 3) + 1}`, `tier_${id}`],
-      ]),
+    DailyRecharge: tableOfRecords(
+      daily.map(({ id, ingots, rewards }) => ({
+        id,
+        day: [1, 999],
+        rmb: ingots,
+        items: rewards,
+        posterPic: `poster_${((id - 1) % 3) + 1}`,
+        greaPic: `tier_${id}`,
+      })),
     ),
-    DailySumRecharge: table(
-      'id day items',
-      rechargeDays.map(({ id, day, reward }) => [id, day, [reward]]),
+    DailySumRecharge: tableOfRecords(
+      rechargeDays.map(({ id, day, reward }) => ({ id, day, items: [reward] })),
     ),
-    CycleRecharge: table(
-      'id rmb title msg activityId items',
-      rounds.map(({ id, ingots, rewards }) => [id, ingots, '', '', 2020, rewards]),
+    CycleRecharge: tableOfRecords(
+      rounds.map(({ id, ingots, rewards }) => ({
+        id,
+        rmb: ingots,
+        title: '',
+        msg: '',
+        activityId: 2020,
+        items: rewards,
+      })),
     ),
-    LevelRank: table(
-      'id activityId type num quota awardText reward',
-      raceSteps.map(({ id, activity, measure, needed, quota, text, rewards }) => [
-        ...[id, activity, measure, needed, quota, text, rewards],
-      ]),
+    LevelRank: tableOfRecords(
+      raceSteps.map(({ id, activity, measure, needed, quota, text, rewards }) => ({
+        id,
+        activityId: activity,
+        type: measure,
+        num: needed,
+        quota,
+        awardText: text,
+        reward: rewards,
+      })),
     ),
-    KaiFuCompetitionRank: table(
-      'id type instructions awardText num reward',
+    KaiFuCompetitionRank: tableOfRecords(
       rankings.flatMap(({ type, about, text, least }) =>
-        [0, 1, 2, 3].map((place) => [type * 10 + place, type, about, text, least, prize(place)]),
+        [0, 1, 2, 3].map((place) => ({
+          id: type * 10 + place,
+          type,
+          instructions: about,
+          awardText: text,
+          num: least,
+          reward: prize(place),
+        })),
       ),
     ),
-    GoldTree: table(
-      'id reward vocin exploderate',
-      shakes.map(({ id, gold, price, times }) => [id, gold, price, times]),
+    GoldTree: tableOfRecords(
+      shakes.map(({ id, gold, price, times }) => ({ id, reward: gold, vocin: price, exploderate: times })),
     ),
   },
   openings: [icon],

@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import type { Amount, Creature } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const ARENA_MAP = 103;
 
@@ -15,8 +15,14 @@ const LOOKS = [2002, 2003, 2005, 2004, 2002, 2003, 2005, 2004, 2008, 2007];
 
 /** Who waits on each floor. */
 export const floors: readonly Creature[] = NAMES.map((name, i) => ({
-  ...{ entry: 8801 + i, name: `塔中${name}`, look: LOOKS[i], level: 18 + i * 4 },
-  ...{ hp: 120 + i * i * 40, attack: 4 + i * 3, drops: [1019000], isWild: true },
+  entry: 8801 + i,
+  name: `塔中${name}`,
+  look: LOOKS[i],
+  level: 18 + i * 4,
+  hp: 120 + i * i * 40,
+  attack: 4 + i * 3,
+  drops: [1019000],
+  isWild: true,
 }));
 
 const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
@@ -31,14 +37,16 @@ export const peerlessRewards = (floor: number): Amount[] => rewards.slice(0, flo
 
 export const peerlessTables: FeatureTables = {
   tables: {
-    ActivityTower: table(
-      'id reward kills',
-      rewards.map((reward, i) => [i + 1, reward, FLOOR_KILLS]),
-    ),
+    ActivityTower: tableOfRecords(rewards.map((reward, i) => ({ id: i + 1, reward, kills: FLOOR_KILLS }))),
   },
   scenes: PEERLESS.map((entry, i) => ({
-    ...{ entry, areaName: `无双塔${i + 1}层`, screenId: ARENA_MAP, repopX: 25, repopY: 42 },
-    ...{ pkMode: [0], level: 1 },
+    entry,
+    areaName: `无双塔${i + 1}层`,
+    screenId: ARENA_MAP,
+    repopX: 25,
+    repopY: 42,
+    pkMode: [0],
+    level: 1,
   })),
   notices: { error_2511_2: '活动尚未开启！' },
 };

@@ -3,7 +3,7 @@ import { fashionGains, fashions } from '../tables/growth';
 import { INGOTS } from '../tables/money';
 import { barIcon, type Opening } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const few: readonly Amount[] = [
   [INGOTS, 20],
@@ -45,7 +45,8 @@ const TITLES: Readonly<Record<number, number>> = { 1: 21, 3: 23, 5: 24 };
 export const memberGifts: readonly PlatformGift[] = [
   ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few, title: TITLES[level] })),
   ...LEVELS.map((level) => ({
-    ...{ id: level + 6, price: level * 50 },
+    id: level + 6,
+    price: level * 50,
     items: [
       [14_002, 3 * level],
       [15_201, 2 * level],
@@ -70,41 +71,56 @@ export const pelvuGifts: readonly PlatformGift[] = PELVU.map((type, i) => ({
 /** An icon that only players of one platform see. */
 const onPlatform = (window: number, name: string, plats: string): Opening => ({
   ...barIcon(window, name),
-  ...{ openType: 4, needValue: [0, 0], plats },
+  openType: 4,
+  needValue: [0, 0],
+  plats,
 });
 
 export const platformTables: FeatureTables = {
   tables: {
-    RuvoPlat: table(
-      'id type parameters items num',
-      HALL.map(([type, needs, told], i) => [i + 1, type, needs, hallGifts[i].items, told]),
+    RuvoPlat: tableOfRecords(
+      HALL.map(([type, needs, told], i) => ({
+        id: i + 1,
+        type,
+        parameters: needs,
+        items: hallGifts[i].items,
+        num: told,
+      })),
     ),
-    RuvoMember: table(
-      'id type level item iconid hp battle sprice cprice',
+    RuvoMember: tableOfRecords(
       memberGifts.map(({ id, items, title, price = 0 }, i) => {
         const level = (i % 6) + 1;
         const place = fashions.findIndex((one) => one.id === title);
         const { hp = 0, power = 0 } = place < 0 ? {} : fashionGains(place);
-        return [
+        return {
           id,
-          price > 0 ? 2 : 1,
-          [level, 10],
-          items,
-          fashions[place]?.avatar ?? 0,
+          type: price > 0 ? 2 : 1,
+          level: [level, 10],
+          item: items,
+          iconid: fashions[place]?.avatar ?? 0,
           hp,
-          power,
-          price * 2,
-          price,
-        ];
+          battle: power,
+          sprice: price * 2,
+          cprice: price,
+        };
       }),
     ),
-    MemberKelvo: table(
-      'id type level item',
-      kelvoGifts.map(({ id, items }, i) => [id, KELVO[i], [id * 2 - 1, id * 2], items]),
+    MemberKelvo: tableOfRecords(
+      kelvoGifts.map(({ id, items }, i) => ({
+        id,
+        type: KELVO[i],
+        level: [id * 2 - 1, id * 2],
+        item: items,
+      })),
     ),
-    MemberPelvu: table(
-      'id giftType isyesr parameters items',
-      pelvuGifts.map(({ id, items }, i) => [id, PELVU[i], i % 4 > 1 ? 1 : 0, i % 2 ? 4 : 1, items]),
+    MemberPelvu: tableOfRecords(
+      pelvuGifts.map(({ id, items }, i) => ({
+        id,
+        giftType: PELVU[i],
+        isyesr: i % 4 > 1 ? 1 : 0,
+        parameters: i % 2 ? 4 : 1,
+        items,
+      })),
     ),
   },
   openings: [

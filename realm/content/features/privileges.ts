@@ -1,7 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 interface Privilege {
   id: number;
@@ -19,7 +19,12 @@ interface Privilege {
 
 export const privileges: readonly Privilege[] = [
   {
-    ...{ id: 1, price: 30, goods: 9001, days: 30, recycles: false, bursts: 1 },
+    id: 1,
+    price: 30,
+    goods: 9001,
+    days: 30,
+    recycles: false,
+    bursts: 1,
     bonus: [
       [1019095, 300],
       [14002, 5],
@@ -33,7 +38,12 @@ export const privileges: readonly Privilege[] = [
       '附近掉落的物品<font color="#5fd35f">自动拾取</font><br>每日可领元宝与材料<br>立得<font color="#ffd35c">超级寻宝1次</font>',
   },
   {
-    ...{ id: 2, price: 98, goods: 9002, days: 30, recycles: true, bursts: 3 },
+    id: 2,
+    price: 98,
+    goods: 9002,
+    days: 30,
+    recycles: true,
+    bursts: 3,
     bonus: [
       [1019095, 1000],
       [13026, 1],
@@ -51,11 +61,16 @@ export const privileges: readonly Privilege[] = [
 
 export const privilegeTables: FeatureTables = {
   tables: {
-    MonthCard: table(
-      'id goodsPrice goodsId activiteReward dailyReward describe autoRecovery',
-      privileges.map(({ id, price, goods, bonus, daily, describe, recycles }) => [
-        ...[id, price, goods, bonus, daily, describe, recycles ? 1 : 0],
-      ]),
+    MonthCard: tableOfRecords(
+      privileges.map(({ id, price, goods, bonus, daily, describe, recycles }) => ({
+        id,
+        goodsPrice: price,
+        goodsId: goods,
+        activiteReward: bonus,
+        dailyReward: daily,
+        describe,
+        autoRecovery: recycles ? 1 : 0,
+      })),
     ),
   },
   openings: [{ ...barIcon(318, '特权卡', 6, 4), row: 2 }],

@@ -1,12 +1,11 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 export const rankingTables: FeatureTables = {
   tables: {
-    NewRank: table(
-      'index type nun',
-      [20, 15, 12, 10, 8, 6, 5, 4, 3, 2].map((percent, i) => [i + 1, 1, percent]),
+    NewRank: tableOfRecords(
+      [20, 15, 12, 10, 8, 6, 5, 4, 3, 2].map((percent, i) => ({ index: i + 1, type: 1, nun: percent })),
     ),
   },
   openings: [barIcon(7, '排行', 4, 8)],

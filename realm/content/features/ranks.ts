@@ -1,7 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 /** What each rank allows besides all before it, and its gift. */
 export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = [
@@ -70,54 +70,77 @@ interface Step {
 
 const steps: readonly Step[] = [
   {
-    ...{ kind: RankTask.level, text: '角色达到{0}级', needs: [5, 20, 35, 50, 70, 90] },
-    ...{ reward: [10039, 10], window: 56, jump: '前往' },
+    kind: RankTask.level,
+    text: '角色达到{0}级',
+    needs: [5, 20, 35, 50, 70, 90],
+    reward: [10039, 10],
+    window: 56,
+    jump: '前往',
   },
   {
-    ...{ kind: RankTask.recharged, text: '累计充值{0}元', needs: [6, 30, 98, 198, 328, 648] },
-    ...{ reward: [14008, 20], window: 318, jump: '前往' },
+    kind: RankTask.recharged,
+    text: '累计充值{0}元',
+    needs: [6, 30, 98, 198, 328, 648],
+    reward: [14008, 20],
+    window: 318,
+    jump: '前往',
   },
   {
-    ...{ kind: RankTask.strengthened, text: '装备强化总等级达到{0}', needs: [3, 10, 25, 45, 70, 100] },
-    ...{ reward: [12001, 3], window: 603, jump: '强化' },
+    kind: RankTask.strengthened,
+    text: '装备强化总等级达到{0}',
+    needs: [3, 10, 25, 45, 70, 100],
+    reward: [12001, 3],
+    window: 603,
+    jump: '强化',
   },
   {
-    ...{ kind: RankTask.kills, text: '击败领主{0}次', needs: [1, 5, 15, 30, 60, 100] },
-    ...{ reward: [15200, 5], window: 320, jump: '前往' },
+    kind: RankTask.kills,
+    text: '击败领主{0}次',
+    needs: [1, 5, 15, 30, 60, 100],
+    reward: [15200, 5],
+    window: 320,
+    jump: '前往',
   },
 ];
 
 export const rankTasks = ranks.slice(1).flatMap((_rank, i) =>
   steps.map(({ needs, text, ...step }, j) => ({
     ...step,
-    ...{
-      id: i * steps.length + j + 1,
-      rank: i + 1,
-      need: needs[i],
-      text: text.replace('{0}', `${needs[i]}`),
-    },
+    id: i * steps.length + j + 1,
+    rank: i + 1,
+    need: needs[i],
+    text: text.replace('{0}', `${needs[i]}`),
   })),
 );
 
 export const rankTables: FeatureTables = {
   tables: {
-    VipLevel: table(
-      'level privilege1 privilege2 privilege4 describe gift',
-      ranks.slice(1).map(({ gift }, i) => [
-        // Storage and recycling are open to everybody, taking apart by itself from the second rank on.
-        ...[i + 1, 0, 0, i > 0 ? 1 : 0],
-        ranks
+    VipLevel: tableOfRecords(
+      ranks.slice(1).map(({ gift }, i) => ({
+        level: i + 1,
+        privilege1: 0,
+        privilege2: 0,
+        privilege4: i > 0 ? 1 : 0,
+        describe: ranks
           .slice(Math.max(i - 1, 1), i + 2)
           .map(({ privilege }) => privilege)
           .join('<br>'),
         gift,
-      ]),
+      })),
     ),
-    VipTask: table(
-      'index vipId des gift trans trans2 jumpdes taskType taskNum taskNum2',
-      rankTasks.map(({ id, rank, text, reward, window, jump, kind, need }) => [
-        ...[id, rank, text, [reward], [window], [], jump, kind, need, 0],
-      ]),
+    VipTask: tableOfRecords(
+      rankTasks.map(({ id, rank, text, reward, window, jump, kind, need }) => ({
+        index: id,
+        vipId: rank,
+        des: text,
+        gift: [reward],
+        trans: [window],
+        trans2: [],
+        jumpdes: jump,
+        taskType: kind,
+        taskNum: need,
+        taskNum2: 0,
+      })),
     ),
   },
   openings: [{ ...barIcon(310, '贵族', 7, 5), row: 2 }],

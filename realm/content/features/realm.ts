@@ -2,7 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
 export const SUMMIT = 419;
 const WINDOW = 610;
@@ -73,14 +73,26 @@ export const EXPERIENCE: readonly Amount[] = [
 
 export const realmTables: FeatureTables = {
   tables: {
-    HeroTower: table(
-      'floor name reward stageReward xsReward firstMonster fight requiredlevel spquiredlevel wrequiredlevel wspquiredlevel rimeglowdemand level time hangReward hangReward2 itemId',
-      towerFloors.map(({ floor, lord, reward, stageReward, time, level, gold, exp }) => [
-        ...[floor, `第${floor}层`, reward, stageReward, stageReward.length > 0 ? 2 : 0],
-        [[lord.entry, 0, 0, 0, lord.look, lord.name, lord.level, 1]],
-        ...[200 + floor * 180, floor > 10 ? level : 0, 0, 80, 0, floor > 24 ? 1 : 0, level, time],
-        ...[[[GOLD, gold]], exp, 13_021],
-      ]),
+    HeroTower: tableOfRecords(
+      towerFloors.map(({ floor, lord, reward, stageReward, time, level, gold, exp }) => ({
+        floor,
+        name: `第${floor}层`,
+        reward,
+        stageReward,
+        xsReward: stageReward.length > 0 ? 2 : 0,
+        firstMonster: [[lord.entry, 0, 0, 0, lord.look, lord.name, lord.level, 1]],
+        fight: 200 + floor * 180,
+        requiredlevel: floor > 10 ? level : 0,
+        spquiredlevel: 0,
+        wrequiredlevel: 80,
+        wspquiredlevel: 0,
+        rimeglowdemand: floor > 24 ? 1 : 0,
+        level,
+        time,
+        hangReward: [[GOLD, gold]],
+        hangReward2: exp,
+        itemId: 13_021,
+      })),
     ),
     StrongWay: table('id way des icon', [
       [1, [[603], [623], [320]], '强化装备|购买宝物|讨伐领主', ['furnace', 'shop', 'boss']],

@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 /** Ingots that a unit of money buys. */
 export const INGOTS_A_UNIT = 100;
@@ -38,15 +38,17 @@ const unbound = (things: readonly Amount[]) => things.map((one) => [...one, 0]);
 /** Ingots for money, and the rewards for it. */
 export const rechargeTables: FeatureTables = {
   tables: {
-    ProjRecharge: table(
-      'id money reward pic text',
-      packs.map(({ id, money, things }) => [
-        ...[id, money, unbound(things), 'sign_first', `${money * INGOTS_A_UNIT}元宝`],
-      ]),
+    ProjRecharge: tableOfRecords(
+      packs.map(({ id, money, things }) => ({
+        id,
+        money,
+        reward: unbound(things),
+        pic: 'sign_first',
+        text: `${money * INGOTS_A_UNIT}元宝`,
+      })),
     ),
-    TotalRecharge: table(
-      'id money reward',
-      totals.map(({ id, money, things }) => [id, money, unbound(things)]),
+    TotalRecharge: tableOfRecords(
+      totals.map(({ id, money, things }) => ({ id, money, reward: unbound(things) })),
     ),
   },
 };

@@ -10,8 +10,10 @@ export const RING_TOP = 10;
 /** Up to here grades are normal; then they begin anew as holy ones. */
 const NORMAL = 5;
 const grades = Array.from({ length: RING_TOP }, (_, i) => i + 1);
-export const [FIRST_RING, FIRST_PEARL] = [68, 74];
-export const [RING, PEARL] = [12, 13];
+export const FIRST_RING = 68;
+export const FIRST_PEARL = 74;
+export const RING = 12;
+export const PEARL = 13;
 const STONE = 30_001;
 const WINDOW = 604;
 
@@ -57,8 +59,12 @@ const pieces = grades.flatMap((grade) =>
           value * grade,
         ]),
       ),
-      ...{ subtype: power ? RING : PEARL, advance: grade, suitType: power ? 0 : 3, isStrengthen: 0 },
-      ...{ displayId2: icon, description: power ? powerText([power[0], power[1] * grade]) : '' },
+      subtype: power ? RING : PEARL,
+      advance: grade,
+      suitType: power ? 0 : 3,
+      isStrengthen: 0,
+      displayId2: icon,
+      description: power ? powerText([power[0], power[1] * grade]) : '',
     });
   }),
 );
@@ -68,8 +74,11 @@ const recipes = grades.slice(1).flatMap((grade) =>
   all.map(({ name, power }, i): Recipe => {
     const slot = FIRST_RING + i;
     return {
-      ...{ target: ringEntry(grade, slot), page: 2, gold: 200 * grade },
-      ...{ group: [power ? 14 : 15, (power ? 1400 : 1500) + i], groupName: [power ? '特戒' : '灵珠', name] },
+      target: ringEntry(grade, slot),
+      page: 2,
+      gold: 200 * grade,
+      group: [power ? 14 : 15, (power ? 1400 : 1500) + i],
+      groupName: [power ? '特戒' : '灵珠', name],
       materials: [
         [ringEntry(grade - 1, slot), 1],
         [STONE, grade],

@@ -2,14 +2,19 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Activity, Amount, Creature } from '../tables/rows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 import { worldLots } from './bank';
 import { lotsOf } from './guilds';
 
-const [LOOT_AND_SIEGE, SIEGE_PAGE, NOTICE, SHARE] = [620, 423, 389, 91];
-const [TOWN_MAP, ARENA_MAP] = [101, 103];
+const LOOT_AND_SIEGE = 620;
+const SIEGE_PAGE = 423;
+const NOTICE = 389;
+const SHARE = 91;
+const TOWN_MAP = 101;
+const ARENA_MAP = 103;
 /** The city under siege, and the palace in it. */
-export const [CITY, PALACE] = [13, 88];
+export const CITY = 13;
+export const PALACE = 88;
 const GUILD_FIGHT = 4;
 /** The way to the siege that the client's list of activities takes. */
 const TO_SIEGE = 6;
@@ -18,7 +23,13 @@ const TO_SIEGE = 6;
 export const SIEGE = { every: 3600, lasts: 420 };
 
 const creature = (entry: number, name: string): Creature => ({
-  ...{ entry, name, look: 2004, level: 40, hp: 12_000, attack: 0, drops: [] },
+  entry,
+  name,
+  look: 2004,
+  level: 40,
+  hp: 12_000,
+  attack: 0,
+  drops: [],
   lord: { type: 1, bars: 4 },
 });
 
@@ -137,7 +148,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       ],
     ],
   ];
-const [RANK, SCORE] = [2, 3];
+const RANK = 2;
+const SCORE = 3;
 /** What those who have fought get: members of the guild that has taken the city, and all. */
 export const [holderReward, fighterReward] = rewards.map(([, , , items]) => items);
 /** What a score brings; who hasn't taken it gets it by letter. */
@@ -167,8 +179,13 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
 const sieges = HOURS.map(
   (hour): Activity => ({
-    ...{ id: hour === 0 ? SIEGE_ACTIVITY : LATER_SIEGES + hour, route: SIEGE_ACTIVITY, name: '攻城战' },
-    ...{ pic: 'siege', level: 30, scene: CITY, cell: [72, 92] },
+    id: hour === 0 ? SIEGE_ACTIVITY : LATER_SIEGES + hour,
+    route: SIEGE_ACTIVITY,
+    name: '攻城战',
+    pic: 'siege',
+    level: 30,
+    scene: CITY,
+    cell: [72, 92],
     time: [hour, 0, hour, SIEGE.lasts / 60],
     text: '各公会争夺皇城。攻破宫门，独占皇宫的公会成为城主，结束后可抢红包，并拍卖战利品。',
     notice: '攻城战已经打响，皇城归谁，就看今朝！',
@@ -179,14 +196,20 @@ const sieges = HOURS.map(
 /** The siege: guilds fight for the city. */
 export const siegeTables: FeatureTables = {
   tables: {
-    SiegewarReward: table(
-      'index type num1 item',
-      rewards.map(([index, type, score, items]) => [index, type, score, items]),
+    SiegewarReward: tableOfRecords(
+      rewards.map(([index, type, score, items]) => ({ index, type, num1: score, item: items })),
     ),
     SiegewarTime: table('id lasts', [[1, SIEGE.lasts]]),
-    SiegewarDoor: table(
-      'entry hp name mapJump map positionX2 positionY2',
-      gates.map(({ entry, name, x, y, port: { id }, creature: { hp } }) => [entry, hp, name, id, CITY, x, y]),
+    SiegewarDoor: tableOfRecords(
+      gates.map(({ entry, name, x, y, port: { id }, creature: { hp } }) => ({
+        entry,
+        hp,
+        name,
+        mapJump: id,
+        map: CITY,
+        positionX2: x,
+        positionY2: y,
+      })),
     ),
     SiegewarLot: table('id type item', [
       [1, 1, spoils.world],
@@ -196,7 +219,11 @@ export const siegeTables: FeatureTables = {
   activities: [
     ...sieges,
     {
-      ...{ id: RED_BAGS, name: '红包雨', pic: 'redbags', level: 90, time: [20, 8, 20, 13] },
+      id: RED_BAGS,
+      name: '红包雨',
+      pic: 'redbags',
+      level: 90,
+      time: [20, 8, 20, 13],
       text: '攻城战结束一分钟后，城中降下红包雨。占城公会的成员可在攻城界面抢红包。',
       notice: '红包雨即将落下，快回城中！',
       rewards: [[INGOTS, 10]],
@@ -220,12 +247,22 @@ export const siegeTables: FeatureTables = {
   creatures: gates.map((gate) => gate.creature),
   scenes: [
     {
-      ...{ entry: CITY, areaName: '皇城', screenId: TOWN_MAP, repopX: 88, repopY: 109, flags: 1 },
-      ...{ pkMode: [GUILD_FIGHT] },
+      entry: CITY,
+      areaName: '皇城',
+      screenId: TOWN_MAP,
+      repopX: 88,
+      repopY: 109,
+      flags: 1,
+      pkMode: [GUILD_FIGHT],
     },
     {
-      ...{ entry: PALACE, areaName: '皇宫', screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 },
-      ...{ pkMode: [GUILD_FIGHT] },
+      entry: PALACE,
+      areaName: '皇宫',
+      screenId: ARENA_MAP,
+      repopX: 25,
+      repopY: 42,
+      flags: 1,
+      pkMode: [GUILD_FIGHT],
     },
   ],
   texts: {

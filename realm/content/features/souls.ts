@@ -52,7 +52,9 @@ export const soulCost = (soul: number, level: number): { item: Amount; gold: num
 const PAGE = 12_110;
 export const soulSkills = warSouls.flatMap(({ id, skills }) =>
   skills.map((name, i) => ({
-    ...{ id: (id - 1) * skills.length + i + 1, soul: id, name },
+    id: (id - 1) * skills.length + i + 1,
+    soul: id,
+    name,
     openDay: i + 1 < skills.length ? i + 1 : 0,
     cost: [PAGE, 2 + i * 3] as Amount,
     attack: strikes(20 * (i + 1), 40 * (i + 1)),

@@ -2,7 +2,7 @@ import { SUIT_TURNS, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { menuIcon } from '../tables/openingRows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 /** Slots of a set beside weapon and dress. */
@@ -21,14 +21,19 @@ export const BOOK_GIFT = 10_202;
 
 export const suitBookTables: FeatureTables = {
   tables: {
-    BaFuCfg: table(
-      'id zsLevel job equipList weaponsId superWeaponsId',
+    BaFuCfg: tableOfRecords(
       SUIT_TURNS.flatMap((turn) =>
-        JOBS.map((job) => [
-          ...[turn * 10 + job, turn, job],
-          [turn > 1 ? LATER_DRESS : DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(tierOf(turn), slot))],
-          ...[WEAPONS[job - 1], SUPER_WEAPON],
-        ]),
+        JOBS.map((job) => ({
+          id: turn * 10 + job,
+          zsLevel: turn,
+          job,
+          equipList: [
+            turn > 1 ? LATER_DRESS : DRESSES[job - 1],
+            ...SLOTS.map((slot) => tierEntry(tierOf(turn), slot)),
+          ],
+          weaponsId: WEAPONS[job - 1],
+          superWeaponsId: SUPER_WEAPON,
+        })),
       ),
     ),
   },

@@ -1,13 +1,13 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { TOWN } from '../tables/scenes';
-import { tableOf } from '../tables/table';
+import { tableWithDefaults } from '../tables/table';
 
 export const TEAM_SIZE = 6;
 
 /** What teams are made for. */
 export const teamTables: FeatureTables = {
   tables: {
-    TeamCfg: tableOf(
+    TeamCfg: tableWithDefaults(
       { id: 0, type: 1, name: '', maxLimit: TEAM_SIZE, needValue: 10_005, entry: 0, sceneType: 0 },
       [{ id: 1, name: '野外历练', entry: TOWN }],
     ),

@@ -3,7 +3,7 @@ import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 import { TEAM_SIZE } from './teams';
 
 const WINDOW = 314;
@@ -12,8 +12,10 @@ const OPENING = 100 + WINDOW;
 /** Kind of the teams that gather for it. */
 export const TOWER_TEAM = 2;
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
-export const [GATHERING, TEAM_TOWER] = [89, 416];
-export const [TOP_ALONE, TOP_TOGETHER] = [30, 20];
+export const GATHERING = 89;
+export const TEAM_TOWER = 416;
+export const TOP_ALONE = 30;
+export const TOP_TOGETHER = 20;
 /** Ingots for coming to life on the spot where a team climbs. */
 export const REVIVAL = 50;
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
@@ -35,7 +37,11 @@ const guard = (
   bars = 0,
 ): Creature => ({
   ...kind,
-  ...{ level, hp: Math.round(hp), attack: Math.round(attack), drops: [], isWild: true },
+  level,
+  hp: Math.round(hp),
+  attack: Math.round(attack),
+  drops: [],
+  isWild: true,
   ...(bars > 0 && { lord: { type: 1, bars } }),
 });
 
@@ -106,23 +112,22 @@ export const buffs = texts.flatMap(([family, text, step]) =>
 /** The sky tower, which one climbs alone or with a team. */
 export const towerTables: FeatureTables = {
   tables: {
-    SingleTower: table(
-      'floor wayPoint reward',
-      numbers(TOP_ALONE).map((floor) => [floor, [25, 22], rewardOf(floor)]),
+    SingleTower: tableOfRecords(
+      numbers(TOP_ALONE).map((floor) => ({ floor, wayPoint: [25, 22], reward: rewardOf(floor) })),
     ),
-    TeamTower: table(
-      'floor name reward stageReward',
-      numbers(TOP_TOGETHER).map((floor) => [
-        ...[floor, `第${floor}层`, rewardOf(floor * 2), phaseRewardOf(floor)],
-      ]),
+    TeamTower: tableOfRecords(
+      numbers(TOP_TOGETHER).map((floor) => ({
+        floor,
+        name: `第${floor}层`,
+        reward: rewardOf(floor * 2),
+        stageReward: phaseRewardOf(floor),
+      })),
     ),
-    SingleReward: table(
-      'rank reward',
-      ranks.map(([first, ingots]) => [first, rankRewardOf(ingots)]),
+    SingleReward: tableOfRecords(
+      ranks.map(([first, ingots]) => ({ rank: first, reward: rankRewardOf(ingots) })),
     ),
-    SelectBuff: table(
-      'buffId buffName sameType',
-      buffs.map(({ id, text, family }) => [id, text, family]),
+    SelectBuff: tableOfRecords(
+      buffs.map(({ id, text, family }) => ({ buffId: id, buffName: text, sameType: family })),
     ),
   },
   openings: [{ ...barIcon(WINDOW, '通天塔', 10), key: OPENING }, opens(WINDOW, '组队通天塔', 10, 2)],

@@ -2,11 +2,12 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 637;
 /** The activity, and the days of a new server on which it is held. */
-const [HUNT, DAYS] = [9001, 30];
+const HUNT = 9001;
+const DAYS = 30;
 /** What a draw takes, and what each gives besides: points for the shop of the hunt. */
 export const TOKEN = 1010110;
 const POINTS = 1010221;
@@ -84,34 +85,27 @@ export const FORTUNES = ['大吉', '中吉', '小吉', '平', '末吉'];
 
 export const treasureTables: FeatureTables = {
   tables: {
-    Treasure: table(
-      'id count cost',
-      draws.map(({ count, price }, i) => [i + 1, count, [TOKEN, price]]),
+    Treasure: tableOfRecords(
+      draws.map(({ count, price }, i) => ({ id: i + 1, count, cost: [TOKEN, price] })),
     ),
-    TreasureShow: table(
-      'id reward number sort',
-      prizes.map(({ item, number }, i) => [i + 1, item, number, i + 1]),
+    TreasureShow: tableOfRecords(
+      prizes.map(({ item, number }, i) => ({ id: i + 1, reward: item, number, sort: i + 1 })),
     ),
-    TreasureDaily: table(
-      'id drawTime reward',
-      dailyTreasures.map(({ draws: count, reward }, i) => [i + 1, count, [reward]]),
+    TreasureDaily: tableOfRecords(
+      dailyTreasures.map(({ draws: count, reward }, i) => ({ id: i + 1, drawTime: count, reward: [reward] })),
     ),
-    TreasureChange: table(
-      'id type aim num count limitBuy explain',
-      goods.map(({ page, goods: [item, num], price, limit, text }, i) => [
-        i + 1,
-        page,
-        item,
+    TreasureChange: tableOfRecords(
+      goods.map(({ page, goods: [item, num], price, limit, text }, i) => ({
+        id: i + 1,
+        type: page,
+        aim: item,
         num,
-        price,
-        limit,
-        text,
-      ]),
+        count: price,
+        limitBuy: limit,
+        explain: text,
+      })),
     ),
-    Tageskarte: table(
-      'id name',
-      FORTUNES.map((name, i) => [i + 1, name]),
-    ),
+    Tageskarte: tableOfRecords(FORTUNES.map((name, i) => ({ id: i + 1, name }))),
   },
   items: [
     thing(TOKEN, '探宝令', 6371, 5, '可在宝库中探宝一次', spentIn(WINDOW)),

@@ -3,9 +3,10 @@ import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
-const [TREASURY, ARENA_MAP] = [631, 103];
+const TREASURY = 631;
+const ARENA_MAP = 103;
 export const VAULT = 420;
 export const KEY = 1010112;
 const KEY_PICTURE = 957;
@@ -19,35 +20,54 @@ interface Layer {
 }
 
 const guard = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
-  ...{ entry, name, look, level, hp, attack },
-  ...{ drops: [1019000, 1019000], isWild: true, lord: { type: 1, bars: 3 } },
+  entry,
+  name,
+  look,
+  level,
+  hp,
+  attack,
+  drops: [1019000, 1019000],
+  isWild: true,
+  lord: { type: 1, bars: 3 },
 });
 
 /** From the first one down: what the way into each costs, who guards it, and what he guards. */
 export const layers: readonly Layer[] = [
   {
-    ...{ name: '宝藏一层·铜门', keys: 1, ingots: 0, guard: guard(2151, '铜门守卫', 2003, 10, 500, 6) },
+    name: '宝藏一层·铜门',
+    keys: 1,
+    ingots: 0,
+    guard: guard(2151, '铜门守卫', 2003, 10, 500, 6),
     rewards: [
       [1019000, 1000],
       [12001, 1],
     ],
   },
   {
-    ...{ name: '宝藏二层·银库', keys: 1, ingots: 5, guard: guard(2152, '银库巨魔', 2004, 20, 1400, 12) },
+    name: '宝藏二层·银库',
+    keys: 1,
+    ingots: 5,
+    guard: guard(2152, '银库巨魔', 2004, 20, 1400, 12),
     rewards: [
       [1019000, 3000],
       [12002, 1],
     ],
   },
   {
-    ...{ name: '宝藏三层·金殿', keys: 2, ingots: 10, guard: guard(2153, '金殿妖狼', 2008, 30, 3200, 20) },
+    name: '宝藏三层·金殿',
+    keys: 2,
+    ingots: 10,
+    guard: guard(2153, '金殿妖狼', 2008, 30, 3200, 20),
     rewards: [
       [1019095, 30],
       [15_200, 3],
     ],
   },
   {
-    ...{ name: '宝藏四层·帝陵', keys: 3, ingots: 20, guard: guard(2154, '守陵魔君', 2007, 45, 7000, 34) },
+    name: '宝藏四层·帝陵',
+    keys: 3,
+    ingots: 20,
+    guard: guard(2154, '守陵魔君', 2007, 45, 7000, 34),
     rewards: [
       [1019095, 100],
       [15_201, 2],
@@ -59,9 +79,15 @@ export const layers: readonly Layer[] = [
 /** A treasury whose layers lie under each other. */
 export const treasuryTables: FeatureTables = {
   tables: {
-    ImperialTreasures: table(
-      'id mapId mapName reward item cost',
-      layers.map(({ name, keys, ingots, rewards }, i) => [i + 1, VAULT, name, rewards, [KEY, keys], ingots]),
+    ImperialTreasures: tableOfRecords(
+      layers.map(({ name, keys, ingots, rewards }, i) => ({
+        id: i + 1,
+        mapId: VAULT,
+        mapName: name,
+        reward: rewards,
+        item: [KEY, keys],
+        cost: ingots,
+      })),
     ),
   },
   items: [
@@ -84,11 +110,21 @@ export const treasuryTables: FeatureTables = {
   ],
   townspeople: [
     {
-      ...{ id: 13_001, scene: TOWN, x: 97, y: 107, name: '守藏人', look: 1779 },
+      id: 13_001,
+      scene: TOWN,
+      x: 97,
+      y: 107,
+      name: '守藏人',
+      look: 1779,
       talk: '地下四层，层层有守卫，层层有宝。<br>钥匙带够了，我便开门。',
     },
     {
-      ...{ id: 13_002, scene: VAULT, x: 21, y: 43, name: '引路石灵', look: 1782 },
+      id: 13_002,
+      scene: VAULT,
+      x: 21,
+      y: 43,
+      name: '引路石灵',
+      look: 1782,
       talk: '守卫已倒，通往更深处的门开了。<br>再往下，可就没有回头的胆子了。',
     },
   ],

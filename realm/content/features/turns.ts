@@ -4,7 +4,7 @@ import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { type Cell, table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 622;
 export const TURN_TOP = 12;
@@ -117,37 +117,50 @@ export const dragonGift = (level: number): readonly Amount[] => [
 
 export const turnTables: FeatureTables = {
   tables: {
-    ReincarnationInfo: table(
-      'level day taskId playerLevel skillId equipId mapId preview newText reward text',
+    ReincarnationInfo: tableOfRecords(
       levels.map((turn) => {
         const lines = newsOf(turn).map((line) => line.replace('提高', '&+').replace('点', ''));
         const helmet = tierOf(turn) >= 0 ? [tierEntry(tierOf(turn), Slot.helmet)] : [];
-        return [
-          ...[
-            turn,
-            1,
-            0,
-            playerLevelOf(turn),
-            [],
-            [...helmet, ...helmet, ...helmet],
-            turn === 2 ? [101] : [],
-          ],
-          ...[turn <= 3 ? 1 : 0, newsOf(turn), turnGift(turn), [lines, lines, lines]],
-        ] as Cell[];
+        return {
+          level: turn,
+          day: 1,
+          taskId: 0,
+          playerLevel: playerLevelOf(turn),
+          skillId: [],
+          equipId: [...helmet, ...helmet, ...helmet],
+          mapId: turn === 2 ? [101] : [],
+          preview: turn <= 3 ? 1 : 0,
+          newText: newsOf(turn),
+          reward: turnGift(turn),
+          text: [lines, lines, lines],
+        };
       }),
     ),
-    ReincarnationTask: table(
-      'index level taskType taskNum taskNum2 taskNum3 des trans tips award close',
-      turnTasks.map(({ index, turn, kind, need, need2, text, link, award, closes }) => [
-        ...[index, turn, kind, need, need2, 0, text, link, 0, award, closes ? 1 : 0],
-      ]),
+    ReincarnationTask: tableOfRecords(
+      turnTasks.map(({ index, turn, kind, need, need2, text, link, award, closes }) => ({
+        index,
+        level: turn,
+        taskType: kind,
+        taskNum: need,
+        taskNum2: need2,
+        taskNum3: 0,
+        des: text,
+        trans: link,
+        tips: 0,
+        award,
+        close: closes ? 1 : 0,
+      })),
     ),
-    DragonSoul: table(
-      'level preview tab soulUpgrade soulBurst awardGift modelId',
-      Array.from({ length: DRAGON_TOP + 1 }, (_, level) => [
-        ...[level, level <= 4 ? 1 : 0, level ? `${NAMES[level - 1]}阶龙魂` : '', dragonNeeds(level)],
-        ...[burstNeeds(level), level ? dragonGift(level) : [], 6001 + ((level + 1) % 2)],
-      ]),
+    DragonSoul: tableOfRecords(
+      Array.from({ length: DRAGON_TOP + 1 }, (_, level) => ({
+        level,
+        preview: level <= 4 ? 1 : 0,
+        tab: level ? `${NAMES[level - 1]}阶龙魂` : '',
+        soulUpgrade: dragonNeeds(level),
+        soulBurst: burstNeeds(level),
+        awardGift: level ? dragonGift(level) : [],
+        modelId: 6001 + ((level + 1) % 2),
+      })),
     ),
   },
   openings: [

@@ -1,7 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 /** Rewards of a week's sign-ins; they come again until the month is full. */
 const week: readonly Amount[] = [
@@ -82,7 +82,9 @@ const firstTurnGift: LevelGift = {
 /** Gifts for a level (0) or a turn (1), in the order in which players come to them. */
 export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 80].flatMap((need, i) => [
   {
-    ...{ type: 0, need, claim: i },
+    type: 0,
+    need,
+    claim: i,
     rewards: [[10038, 10 + i * 5], [12001, 2 + i], ...(i > 1 ? [[14008, i * 5] as const] : [])],
   },
   ...(need === 10 ? [firstTurnGift] : []),
@@ -134,17 +136,19 @@ export const dayRewards: readonly Amount[] = [
 
 export const welfareTables: FeatureTables = {
   tables: {
-    Sign: table(
-      'key itemId itemNum',
-      signRewards.map(([item, count], i) => [i + 1, item, count]),
+    Sign: tableOfRecords(
+      signRewards.map(([item, count], i) => ({ key: i + 1, itemId: item, itemNum: count })),
     ),
-    LoginReward: table(
-      'id sort',
-      dayRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
+    LoginReward: tableOfRecords(
+      dayRewards.map(([item, count], i) => ({ id: i + 1, sort: [item, count, 1] })),
     ),
-    LevelGift: table(
-      'index type conditon rewardList',
-      levelGifts.map(({ type, need, rewards }, i) => [i + 1, type, need, rewards]),
+    LevelGift: tableOfRecords(
+      levelGifts.map(({ type, need, rewards }, i) => ({
+        index: i + 1,
+        type,
+        conditon: need,
+        rewardList: rewards,
+      })),
     ),
   },
   openings: [

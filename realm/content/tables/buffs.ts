@@ -1,7 +1,11 @@
-import { table } from './table';
+import { tableOfRecords } from './table';
 
 /** Bits of the states that keep somebody from acting. */
-const [NO_RUN, SILENT, DIZZY, CHANGED, PARALYSED] = [1 << 1, 1 << 3, 1 << 5, 1 << 7, 1 << 12];
+const NO_RUN = 1 << 1;
+const SILENT = 1 << 3;
+const DIZZY = 1 << 5;
+const CHANGED = 1 << 7;
+const PARALYSED = 1 << 12;
 
 export interface Buff {
   id: number;
@@ -20,7 +24,8 @@ export interface Buff {
   guards?: number;
 }
 
-export const [PARALYSIS, HIDDEN] = [2, 8];
+export const PARALYSIS = 2;
+export const HIDDEN = 8;
 /** Lies on whoever has changed a special ring; the last value of its message is the slot. */
 export const RING_WAIT = 579;
 
@@ -37,28 +42,30 @@ export const buffs: readonly Buff[] = [
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
   // The branded shields of bosses, by their stage.
   ...[...'一二三四五六七八'].map((stage, i) => ({
-    ...{ id: 4001 + i, name: '曜霜护盾', desc: `${stage}阶曜霜护盾`, display: 9 },
+    id: 4001 + i,
+    name: '曜霜护盾',
+    desc: `${stage}阶曜霜护盾`,
+    display: 9,
   })),
 ];
 
 export const buffTables = {
-  Buff: table(
-    'id name desc display skillsPrama color effect entry type duration exchangeType number skills skillsInfluence',
-    buffs.map(({ id, name, desc, display, color = 0, effect = 0, life = 0, guards = 0 }) => [
+  Buff: tableOfRecords(
+    buffs.map(({ id, name, desc, display, color = 0, effect = 0, life = 0, guards = 0 }) => ({
       id,
       name,
       desc,
       display,
-      (Math.abs(life) || guards) * 100,
+      skillsPrama: (Math.abs(life) || guards) * 100,
       color,
       effect,
-      id,
-      1,
-      10_000,
-      0,
-      0,
-      [],
-      0,
-    ]),
+      entry: id,
+      type: 1,
+      duration: 10_000,
+      exchangeType: 0,
+      number: 0,
+      skills: [],
+      skillsInfluence: 0,
+    })),
   ),
 };

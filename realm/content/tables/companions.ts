@@ -1,5 +1,5 @@
 import type { Amount } from './rows';
-import { table } from './table';
+import { table, tableOfRecords } from './table';
 
 /** Companions by the row of their table; quality 3 is the highest. The first ones come with every new player. */
 export const companions = [
@@ -90,12 +90,26 @@ export const summonSlots = [
 ];
 
 export const companionTables = {
-  HeroInfo: table(
-    'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes item propsid special',
-    companions.map(({ id, name, quality, look, weapon, skill, kind, good }, i) => [
-      ...[id, name, quality, quality, kind, i + 1, skill, 1, 601, look, look, weapon, HIGHEST_STAR],
-      ...[PLACES_IN_FIGHT[id], [SUMMONS], 0, good === 'crit' ? '暴击加成' : ''],
-    ]),
+  HeroInfo: tableOfRecords(
+    companions.map(({ id, name, quality, look, weapon, skill, kind, good }, i) => ({
+      index: id,
+      name,
+      quality,
+      quality2: quality,
+      signs: kind,
+      order: i + 1,
+      skill,
+      show: 1,
+      loginEffect: 601,
+      icon: look,
+      heroModel: look,
+      weapon,
+      maxStar: HIGHEST_STAR,
+      positionDes: PLACES_IN_FIGHT[id],
+      item: [SUMMONS],
+      propsid: 0,
+      special: good === 'crit' ? '暴击加成' : '',
+    })),
   ),
   HeroStar: table(
     `key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName crit monsterDamageAdd ${COLUMNS.join(' ')}`,
@@ -114,10 +128,15 @@ export const companionTables = {
       Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [id * 100 + star, ...cardGives(quality, star)]),
     ),
   ),
-  HeroRecommend: table(
-    'id type hero title explain',
+  HeroRecommend: tableOfRecords(
     [1, 2, 3].flatMap((job) =>
-      groups.map(([title, explain, ...members], i) => [job * 10 + i, job, members, title, explain]),
+      groups.map(([title, explain, ...members], i) => ({
+        id: job * 10 + i,
+        type: job,
+        hero: members,
+        title,
+        explain,
+      })),
     ),
   ),
   HeroLevel: table(
@@ -128,13 +147,17 @@ export const companionTables = {
       ...levelGives(i + 1),
     ]),
   ),
-  HeroPosition: table(
-    'index type open change item',
-    places.map(({ slot, level, share, cost }, i) => [slot, i, [0, level], share, cost.flat()]),
+  HeroPosition: tableOfRecords(
+    places.map(({ slot, level, share, cost }, i) => ({
+      index: slot,
+      type: i,
+      open: [0, level],
+      change: share,
+      item: cost.flat(),
+    })),
   ),
-  HuanshenPosition: table(
-    'index open',
-    summonSlots.map(({ slot, kind, value }) => [slot, [kind, value]]),
+  HuanshenPosition: tableOfRecords(
+    summonSlots.map(({ slot, kind, value }) => ({ index: slot, open: [kind, value] })),
   ),
   JiangChi: table('id item', [[1, 12_002]]),
 };

@@ -4,7 +4,7 @@ import { rowsOf } from './features';
 import { HEIGHTS, scaleAmongBounties, stanceIn } from './heights';
 import type { Creature } from './rows';
 import { FOREST, TOWN } from './scenes';
-import { table } from './table';
+import { table, tableOfRecords } from './table';
 
 /** Groups of elite bosses: their name, and the pictures of their caption. */
 const groups: readonly { title: string; caption: readonly [string, string] }[] = [
@@ -199,7 +199,8 @@ interface Boss extends Creature {
 export const bosses = creatures.filter((one): one is Boss => one.boss !== undefined);
 
 /** Who hasn't the level for the bosses of the forest yet pays his way in. */
-export const [ENTRY_LEVEL, ENTRY_FEE] = [10, 500];
+export const ENTRY_LEVEL = 10;
+export const ENTRY_FEE = 500;
 const GOLD_KIND = 20;
 
 /** What hunters tell of the forest, a line each. */
@@ -219,43 +220,55 @@ function bloodOf(boss?: { type: number; bars: number }): number {
 }
 
 export const creatureTables = {
-  CreatureProto: table(
-    'entry name displayId colorId level atlasId antiZhanshaShow bloodId shield',
-    creatures.map(({ entry, name, look, level, boss, lord }) => [
+  CreatureProto: tableOfRecords(
+    creatures.map(({ entry, name, look, level, boss, lord }) => ({
       entry,
       name,
-      look,
-      level > 20 ? 4 : level > 12 ? 1 : 0,
+      displayId: look,
+      colorId: level > 20 ? 4 : level > 12 ? 1 : 0,
       level,
-      boss?.hasFootLight ? 100 : 0,
-      boss?.isProof ? 1 : 0,
-      bloodOf(boss ?? lord),
-      boss?.shield ? [boss.shield] : [],
-    ]),
+      atlasId: boss?.hasFootLight ? 100 : 0,
+      antiZhanshaShow: boss?.isProof ? 1 : 0,
+      bloodId: bloodOf(boss ?? lord),
+      shield: boss?.shield ? [boss.shield] : [],
+    })),
   ),
-  BloodHigh: table(
-    'displayId topY',
-    Object.entries(HEIGHTS).map(([look, height]) => [Number(look), height]),
+  BloodHigh: tableOfRecords(
+    Object.entries(HEIGHTS).map(([look, height]) => ({ displayId: Number(look), topY: height })),
   ),
-  CreatureSpawns: table(
-    'id entry map positionX positionY title',
-    bosses.map(({ entry, boss }, i) => [i + 1, entry, boss.scene, boss.x, boss.y, boss.hasTitle ? 1 : 0]),
+  CreatureSpawns: tableOfRecords(
+    bosses.map(({ entry, boss }, i) => ({
+      id: i + 1,
+      entry,
+      map: boss.scene,
+      positionX: boss.x,
+      positionY: boss.y,
+      title: boss.hasTitle ? 1 : 0,
+    })),
   ),
-  Boss: table(
-    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod title tabname bossFightXY modleScale',
+  Boss: tableOfRecords(
     bosses.map(({ entry, name, look, level, drops, boss }) => {
       const { group = 0, place = 1, shield, scene } = boss;
       const { title = '', caption = [] } = shield ? {} : (groups[group - 1] ?? {});
-      return [
-        ...[entry, group && (shield ? 2 : 1), group, place, entry, [scene]],
-        [...new Set(drops)].map((id) => [id, 1]),
-        ...[[entry], name, name],
-        // From 3 on they wear a brand.
-        ...[shield ? 3 : 1, level, look],
-        ...[title, caption],
-        stanceIn(look),
-        scaleAmongBounties(look),
-      ];
+      return {
+        id: entry,
+        tab: group && (shield ? 2 : 1),
+        subTab: group,
+        subTab2: place,
+        creatureId: entry,
+        mapId: [scene],
+        item: [...new Set(drops)].map((id) => [id, 1]),
+        breatureRelation: [entry],
+        name,
+        listName: name,
+        type: shield ? 3 : 1,
+        level,
+        mod: look,
+        title,
+        tabname: caption,
+        bossFightXY: stanceIn(look),
+        modleScale: scaleAmongBounties(look),
+      };
     }),
   ),
   // The young may pay their way in.
@@ -265,13 +278,16 @@ export const creatureTables = {
   BossFightMap: table('id mapId sign name level type param text transId', [
     [FOREST, FOREST, 1, '迷雾林', `${ENTRY_LEVEL}级可入`, 1, ENTRY_LEVEL, FOREST_TALES, [2]],
   ]),
-  CreatureDropInfo: table(
-    'id entryid dropId showNum',
-    bosses.map(({ entry, drops }, i) => [i + 1, entry, [...new Set(drops)].map((id) => [1, id]), 1]),
+  CreatureDropInfo: tableOfRecords(
+    bosses.map(({ entry, drops }, i) => ({
+      id: i + 1,
+      entryid: entry,
+      dropId: [...new Set(drops)].map((id) => [1, id]),
+      showNum: 1,
+    })),
   ),
-  CreatureDropPackageInfo: table(
-    'dropId itemId',
-    [...new Set(bosses.flatMap(({ drops }) => drops))].map((id) => [id, id]),
+  CreatureDropPackageInfo: tableOfRecords(
+    [...new Set(bosses.flatMap(({ drops }) => drops))].map((id) => ({ dropId: id, itemId: id })),
   ),
   GameObjectName: table('entry name displayId', [
     [501, '灵草', 501],

@@ -1,7 +1,7 @@
 import { rowsOf } from './features';
 import { type Opening, opens } from './openingRows';
 import type { Activity } from './rows';
-import { tableOf } from './table';
+import { tableWithDefaults } from './table';
 
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const CALENDAR = 605;
@@ -17,14 +17,33 @@ export const activityOpenings: readonly Opening[] = [
 ].map((level) => ({ ...opens(CALENDAR, '每日活动', level, 100 + level), key: keyOf(level) }));
 
 export const dailyTables = {
-  DailyAct: tableOf(
+  DailyAct: tableWithDefaults(
     {
-      ...{ id: 0, name: '', des: '', preDes: '', awards: [], pic: '', Days: 1 },
-      ...{ cycle: EVERY_DAY, time: [], gongneng: 0, mapid: 0, xy: [] },
+      id: 0,
+      name: '',
+      des: '',
+      preDes: '',
+      awards: [],
+      pic: '',
+      Days: 1,
+      cycle: EVERY_DAY,
+      time: [],
+      gongneng: 0,
+      mapid: 0,
+      xy: [],
     },
     activities.map(({ id, name, text, notice, rewards, pic, weekdays, time, level, scene, cell }) => ({
-      ...{ id, name, des: text, preDes: notice, awards: rewards, pic, cycle: weekdays ?? EVERY_DAY, time },
-      ...{ gongneng: keyOf(level), mapid: scene ?? 0, xy: cell ?? [] },
+      id,
+      name,
+      des: text,
+      preDes: notice,
+      awards: rewards,
+      pic,
+      cycle: weekdays ?? EVERY_DAY,
+      time,
+      gongneng: keyOf(level),
+      mapid: scene ?? 0,
+      xy: cell ?? [],
     })),
   ),
 };

@@ -1,5 +1,5 @@
 import { attributes } from './attributes';
-import { table } from './table';
+import { tableOfRecords } from './table';
 
 export type Entry = [id: number, level: number];
 
@@ -12,7 +12,8 @@ const ENTRIES = [
   { column: 'monsterDamageAdd', name: '屠戮', step: 100 },
 ] as const;
 const LEVELS = [1, 2, 3, 4, 5];
-const [STAGES, MOST] = [6, 5];
+const STAGES = 6;
+const MOST = 5;
 
 /** What it takes to move so many of them from a piece of a stage. */
 export const transferCost = (stage: number, count: number): { item: number; num: number; gold: number } => ({
@@ -31,22 +32,22 @@ export const entryBonus = (entries: readonly Entry[], column: string): number =>
 const typeOf = (column: string) => attributes.findIndex(([name]) => name === column) + 1;
 
 export const entryTables = {
-  EquipEntryLevel: table(
-    'id name',
-    ENTRIES.map(({ name }, i) => [i + 1, name]),
-  ),
-  EquipEntryNum: table(
-    'key attributeType attributeNum magID',
+  EquipEntryLevel: tableOfRecords(ENTRIES.map(({ name }, i) => ({ id: i + 1, name }))),
+  EquipEntryNum: tableOfRecords(
     ENTRIES.flatMap(({ column, step }, i) =>
-      LEVELS.map((level) => [(i + 1) * 100 + level, typeOf(column), step * level, 0]),
+      LEVELS.map((level) => ({
+        key: (i + 1) * 100 + level,
+        attributeType: typeOf(column),
+        attributeNum: step * level,
+        magID: 0,
+      })),
     ),
   ),
-  EquipTransfer: table(
-    'key cost gold',
+  EquipTransfer: tableOfRecords(
     Array.from({ length: STAGES }, (_, stage) =>
       Array.from({ length: MOST }, (_, count) => {
         const { item, num, gold } = transferCost(stage + 1, count + 1);
-        return [(stage + 1) * 100 + count + 1, [[item, num]], gold];
+        return { key: (stage + 1) * 100 + count + 1, cost: [[item, num]], gold };
       }),
     ).flat(),
   ),

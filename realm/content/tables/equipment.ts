@@ -314,7 +314,8 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
   }),
 );
 
-const [MOUNT, MOUNT_GEAR] = [5, 6];
+const MOUNT = 5;
+const MOUNT_GEAR = 6;
 /** Mounts: their look, and how much faster they are, in hundredths of a percent. */
 export const mounts = [
   { id: 25_001, name: '踏云', look: 2101, icon: 64, level: 20, quality: 4, speeds: [3000, 500] },
@@ -327,7 +328,10 @@ export const mountGear = ['灵缰', '云鞍', '金镫', '护铃'].flatMap((name,
 const riding = [
   ...mounts.map(({ id, name, icon, level, quality, speeds }) =>
     gear(id, name, icon, [17, 0, level, quality], {
-      ...{ subtype: MOUNT, isStrengthen: 0, hp: level * 20, speedAdd: speeds[0] },
+      subtype: MOUNT,
+      isStrengthen: 0,
+      hp: level * 20,
+      speedAdd: speeds[0],
       ...strikes(level / 4, level / 2),
     }),
   ),
@@ -338,7 +342,9 @@ const riding = [
       (step - 1) * 100 + 48 + slot,
       [slot, 0, 20 * step, 2 + step],
       {
-        ...{ subtype: MOUNT_GEAR, isStrengthen: 0, hp: 60 * step },
+        subtype: MOUNT_GEAR,
+        isStrengthen: 0,
+        hp: 60 * step,
         ...guards(2 * step, 5 * step),
       },
     ),

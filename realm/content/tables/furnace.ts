@@ -3,7 +3,7 @@ import { rowsOf } from './features';
 import { items } from './items';
 import { levelOf } from './opening';
 import type { Amount, Recipe } from './rows';
-import { type Cell, table, tableOf } from './table';
+import { type Cell, table, tableWithDefaults } from './table';
 
 const nameOf = (entry: number) => items.find((item) => item.entry === entry)?.name1 ?? '';
 
@@ -23,7 +23,11 @@ const GROUPS_WITHIN: Record<number, string> = {
 };
 
 const thing = (target: number, within: number, gold: number, ...materials: readonly Amount[]): Recipe => ({
-  ...{ target, page: 1, group: [Math.floor(within / 100), within], materials, gold },
+  target,
+  page: 1,
+  group: [Math.floor(within / 100), within],
+  materials,
+  gold,
 });
 
 const things = [
@@ -54,7 +58,10 @@ const sets = TIERS.flatMap((_tier, tier) =>
   [3, 4, 5, 6, 7, 8, 9, 10].map((slot): Recipe => {
     const ore: Amount[] = tier > 2 ? [[15201, tier * 2]] : [];
     return {
-      ...{ target: tierEntry(tier, slot), page: 2, group: [11, 1100 + tier], gold: 50 * 3 ** tier },
+      target: tierEntry(tier, slot),
+      page: 2,
+      group: [11, 1100 + tier],
+      gold: 50 * 3 ** tier,
       materials: [[tierEntry(tier - 1, slot), 1], [15200, tier * 4], ...ore],
       next: tier + 1 < TIERS.length ? tierEntry(tier + 1, slot) : 0,
     };
@@ -68,7 +75,10 @@ const decorations = STAGES.flatMap((stage) =>
   DECORATED.map((slot): Recipe => {
     const below: Amount[] = stage > 1 ? [[decorationAt(stage - 1, slot), 1]] : [];
     return {
-      ...{ target: decorationAt(stage, slot), page: 2, group: [12, 1200 + stage], gold: 100 * stage ** 3 },
+      target: decorationAt(stage, slot),
+      page: 2,
+      group: [12, 1200 + stage],
+      gold: 100 * stage ** 3,
       materials: [...below, [12003, stage * 2], [14008, stage * 5]],
       next: stage < STAGES.length ? decorationAt(stage + 1, slot) : 0,
     };
@@ -107,7 +117,8 @@ export const remains: ReadonlyMap<number, readonly Amount[]> = new Map([
 
 const FURNACE = 9;
 /** Marks that keep a recipe out of the furnace's lists, and its reminders quiet. */
-const [UNLISTED, QUIET] = [99, 3];
+const UNLISTED = 99;
+const QUIET = 3;
 
 /** Called for is only what makes everybody stronger who finds the furnace open. */
 function isAnnounced(target: number): boolean {
@@ -126,33 +137,41 @@ const choices = (
 ) => rows.map(([flag, name, color]) => [tab, sub, flag, tab === 3 ? name : `${tab},${sub},${name}`, color]);
 
 export const furnaceTables = {
-  ItemsCompose: tableOf(
+  ItemsCompose: tableWithDefaults(
     {
-      ...{
-        targetId: 0,
-        targetName: '',
-        type: 0,
-        typeName: '',
-        secondType: 0,
-        secondTypeName: '',
-        show: [],
-        job: 0,
-      },
-      ...{ openDay: 0, preposeId: 0, showReincarnation: 0, needTurn: 0, item: [], nextId: 0, skillId: 0 },
-      ...{ consumeGold: 0, consumeIngot: 0, consumeDiamond: 0 },
+      targetId: 0,
+      targetName: '',
+      type: 0,
+      typeName: '',
+      secondType: 0,
+      secondTypeName: '',
+      show: [],
+      job: 0,
+      openDay: 0,
+      preposeId: 0,
+      showReincarnation: 0,
+      needTurn: 0,
+      item: [],
+      nextId: 0,
+      skillId: 0,
+      consumeGold: 0,
+      consumeIngot: 0,
+      consumeDiamond: 0,
     },
     recipes.map(
       ({ target, page, group: [type, within], groupName, materials, ...recipe }): Record<string, Cell> => ({
-        ...{
-          targetId: target,
-          targetName: nameOf(target),
-          show: [page ?? UNLISTED, ...(page && isAnnounced(target) ? [] : [QUIET])],
-          item: materials,
-        },
-        ...{ type, typeName: groupName?.[0] ?? GROUPS[type] },
-        ...{ secondType: within, secondTypeName: groupName?.[1] ?? GROUPS_WITHIN[within] },
-        ...{ consumeGold: recipe.gold, consumeDiamond: recipe.diamonds ?? 0 },
-        ...{ needTurn: recipe.turn ?? 0, nextId: recipe.next ?? 0 },
+        targetId: target,
+        targetName: nameOf(target),
+        show: [page ?? UNLISTED, ...(page && isAnnounced(target) ? [] : [QUIET])],
+        item: materials,
+        type,
+        typeName: groupName?.[0] ?? GROUPS[type],
+        secondType: within,
+        secondTypeName: groupName?.[1] ?? GROUPS_WITHIN[within],
+        consumeGold: recipe.gold,
+        consumeDiamond: recipe.diamonds ?? 0,
+        needTurn: recipe.turn ?? 0,
+        nextId: recipe.next ?? 0,
       }),
     ),
   ),

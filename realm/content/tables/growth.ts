@@ -1,6 +1,6 @@
 import { attributes } from './attributes';
 import { medals } from './equipment';
-import { table } from './table';
+import { table, tableOfRecords } from './table';
 
 export const HIGHEST_RANK = 50;
 /** Material that each official rank asks for, and how many of it. */
@@ -82,34 +82,33 @@ export const achievements = TARGETS.flatMap(({ text, steps }, i) =>
 );
 
 export const growthTables = {
-  Meritorious: table(
-    'level name showName nameColor showId itemCost consume hp minAttack maxAttack minMagicAttack maxMagicAttack minTao maxTao minDefence maxDefence minMagicDefence maxMagicDefence',
+  Meritorious: tableOfRecords(
     Array.from({ length: HIGHEST_RANK + 1 }, (_, level) => {
       const step = Math.max(level - 1, 0);
       const name = level === 0 ? '平民' : `${RANKS[Math.floor(step / 5)]}·${DIGITS[step % 5]}`;
       const { itemId, num, gold } = rankCost(level);
       const color = COLORS[Math.floor(step / 10)];
       const [low, high] = [level * 2, level * 4];
-      return [
+      return {
         level,
         name,
-        name,
-        color,
-        11001,
-        [itemId, num],
-        gold,
-        level * 30,
-        low,
-        high,
-        low,
-        high,
-        low,
-        high,
-        level,
-        low,
-        level,
-        low,
-      ];
+        showName: name,
+        nameColor: color,
+        showId: 11001,
+        itemCost: [itemId, num],
+        consume: gold,
+        hp: level * 30,
+        minAttack: low,
+        maxAttack: high,
+        minMagicAttack: low,
+        maxMagicAttack: high,
+        minTao: low,
+        maxTao: high,
+        minDefence: level,
+        maxDefence: low,
+        minMagicDefence: level,
+        maxMagicDefence: low,
+      };
     }),
   ),
   Honor: table(
@@ -129,28 +128,38 @@ export const growthTables = {
       ];
     }),
   ),
-  Fashion: table(
-    'id type index itemId itemNum name avatar resourceType battle showWords show limit_time hp minDefence maxDefence',
-    fashions.map(({ id, type, name, avatar, itemId, moves, words = 0 }, i) => [
+  Fashion: tableOfRecords(
+    fashions.map(({ id, type, name, avatar, itemId, moves, words = 0 }, i) => ({
       id,
       type,
-      i,
+      index: i,
       itemId,
-      1,
+      itemNum: 1,
       name,
       avatar,
-      moves ? 1 : 0,
-      fashionGains(i).power,
-      words,
-      0,
-      0,
-      ...[fashionGains(i).hp, fashionGains(i).minDefence, fashionGains(i).maxDefence],
-    ]),
+      resourceType: moves ? 1 : 0,
+      battle: fashionGains(i).power,
+      showWords: words,
+      show: 0,
+      limit_time: 0,
+      hp: fashionGains(i).hp,
+      minDefence: fashionGains(i).minDefence,
+      maxDefence: fashionGains(i).maxDefence,
+    })),
   ),
-  Achievement: table(
-    'id type index times scoreAward moneyAwardType moneyAward goodsAward1 goodsAward2 desc1 sort',
-    achievements.map(({ id, category, index, times, honour, gold, text }) => [
-      ...[id, category, index, times, honour, 1, gold, [], [], text, category],
-    ]),
+  Achievement: tableOfRecords(
+    achievements.map(({ id, category, index, times, honour, gold, text }) => ({
+      id,
+      type: category,
+      index,
+      times,
+      scoreAward: honour,
+      moneyAwardType: 1,
+      moneyAward: gold,
+      goodsAward1: [],
+      goodsAward2: [],
+      desc1: text,
+      sort: category,
+    })),
   ),
 };

@@ -2,7 +2,7 @@ import { equipment, plainGear } from './equipment';
 import { namedOf, rowsOf } from './features';
 import { COMMON, type Item, spentIn, thing } from './itemRows';
 import type { Amount, Box } from './rows';
-import { tableOf } from './table';
+import { tableWithDefaults } from './table';
 
 const COLORS = [
   '#d9c7a0',
@@ -17,7 +17,11 @@ const COLORS = [
 ];
 
 /** Windows in which things are spent. */
-const [ROLE, SKILLS, FURNACE, STRENGTHEN, COMPANIONS] = [1, 3, 9, 603, 606];
+const ROLE = 1;
+const SKILLS = 3;
+const FURNACE = 9;
+const STRENGTHEN = 603;
+const COMPANIONS = 606;
 
 export const items: readonly Item[] = [
   thing(1019000, '金币', 1, 1, '通行的货币'),
@@ -113,7 +117,11 @@ export const boxes: Record<number, Box> = {
   ...namedOf('boxes'),
 };
 
-const [GEAR, INGOTS, GOLD, MATERIALS, POTIONS] = [1, 14, 15, 16, 18];
+const GEAR = 1;
+const INGOTS = 14;
+const GOLD = 15;
+const MATERIALS = 16;
+const POTIONS = 18;
 const MONEY: Record<number, number> = { 1019000: GOLD, 1019095: INGOTS };
 
 function pickKind({ entry, type, subtype }: Item): number {
@@ -125,7 +133,7 @@ function pickKind({ entry, type, subtype }: Item): number {
 /** Money, experience and cells of the storage: of those a pile brings as much as all its pieces. */
 const IN_PILES: readonly unknown[] = [8, 12, 25];
 
-export const itemTable = tableOf(
+export const itemTable = tableWithDefaults(
   COMMON,
   items.map((item) => ({
     field4: COLORS[item.quality ?? 1],

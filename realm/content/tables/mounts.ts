@@ -1,6 +1,6 @@
 import { attributes } from './attributes';
 import { mountGear, mounts } from './equipment';
-import { table } from './table';
+import { table, tableOfRecords } from './table';
 
 export const mountTables = {
   Mount: table(
@@ -11,8 +11,7 @@ export const mountTables = {
     ...mounts.map(({ id, quality }) => [id, quality * 100]),
     ...mountGear.map(({ id, step }) => [id, step * 120]),
   ]),
-  MountEquipEntry: table(
-    'id attributeType name',
-    attributes.map(([, name], i) => [i + 1, i + 1, name]),
+  MountEquipEntry: tableOfRecords(
+    attributes.map(([, name], i) => ({ id: i + 1, attributeType: i + 1, name })),
   ),
 };

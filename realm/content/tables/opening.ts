@@ -1,7 +1,7 @@
 import { activityOpenings } from './daily';
 import { rowsOf } from './features';
 import { barIcon, COMMON, menuIcon, type Opening, opens } from './openingRows';
-import { table, tableOf } from './table';
+import { table, tableOfRecords, tableWithDefaults } from './table';
 
 /** What opens with the level: the window with its icon in the menu, its picture, and a first reward. */
 export const functions = [
@@ -51,7 +51,7 @@ export const openings: readonly Opening[] = [
 ];
 
 export const openingTables = {
-  SystemOpenBtnInfo: tableOf(COMMON, openings),
+  SystemOpenBtnInfo: tableWithDefaults(COMMON, openings),
   // What the player may improve, with the window where it is done.
   SystemUpgrade: table('id name operateLink sameTime', [
     [3, '强化装备', 'operate,603', []],
@@ -62,10 +62,16 @@ export const openingTables = {
     [11, '使用经验丹', 'operate,2', []],
     [12, '合成曜霜装备', 'operate,600', []],
   ]),
-  SystemOpen: table(
-    'id keyId openLevel openReincarnation icon reward openWin flyType',
-    functions.map(({ level, window, style, reward }, i) => [
-      ...[i + 1, opens(window, '', level).key, level, 0, style, [reward], [[window, 0]], 1],
-    ]),
+  SystemOpen: tableOfRecords(
+    functions.map(({ level, window, style, reward }, i) => ({
+      id: i + 1,
+      keyId: opens(window, '', level).key,
+      openLevel: level,
+      openReincarnation: 0,
+      icon: style,
+      reward: [reward],
+      openWin: [[window, 0]],
+      flyType: 1,
+    })),
   ),
 };

@@ -4,7 +4,7 @@ import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
 import { GOLD } from './money';
 import { offers } from './shop';
-import { table } from './table';
+import { table, tableOfRecords } from './table';
 import { HEALING_PRICE, THANKS } from './tasks';
 import { FOR_GOLD, toShop } from './ways';
 
@@ -18,10 +18,8 @@ const JOBS = [1, 2, 3];
 export const expOf = (level: number): number => Math.round(80 * level ** 1.9);
 
 /** Windows to which the ways to get things lead, with their tabs. */
-const [BOSSES, FURNACE] = [
-  [320, 0],
-  [9, 0],
-];
+const BOSSES = [320, 0];
+const FURNACE = [9, 0];
 
 /** The way to what the shop sells. */
 const shopWay = (item: number) =>
@@ -42,10 +40,13 @@ export const recycling = [...plainGear, ...equipment]
 export const ruleTables = {
   // Races and offers that last for some days; features have their rows.
   CommercialActivity: table('id type name sort timeType openTime duration funcOpen treasureOpen', []),
-  PlayerLevelUpInfo: table(
-    'key nextExp level',
+  PlayerLevelUpInfo: tableOfRecords(
     JOBS.flatMap((job) =>
-      Array.from({ length: HIGHEST_LEVEL }, (_, i) => [10_000 * job + i + 1, expOf(i + 1), i + 1]),
+      Array.from({ length: HIGHEST_LEVEL }, (_, i) => ({
+        key: 10_000 * job + i + 1,
+        nextExp: expOf(i + 1),
+        level: i + 1,
+      })),
     ),
   ),
   CommonParams: table('id Params Params2', [
@@ -91,35 +92,42 @@ export const ruleTables = {
     [9, 2, 'monsterdamageadd', '对怪增伤', 0, 1, '对怪物的伤害按比例提高'],
     [10, 2, 'attackspeed', '攻速', 0, 1, '攻击的间隔更短'],
   ]),
-  PlayerBattleNum: table(
-    'id type name2 sign AttributeShow special isPer isPer2 colour value AttributeTip',
-    attributes.map(([name2, , special, isPer2, value], i) => [
-      i + 1,
-      i + 1,
+  PlayerBattleNum: tableOfRecords(
+    attributes.map(([name2, , special, isPer2, value], i) => ({
+      id: i + 1,
+      type: i + 1,
       name2,
-      `att_${name2}`,
-      1,
+      sign: `att_${name2}`,
+      AttributeShow: 1,
       special,
+      isPer: isPer2,
       isPer2,
-      isPer2,
-      'ddccaa',
+      colour: 'ddccaa',
       value,
-      GAINS_SHOWN.includes(name2) ? 1 : 0,
-    ]),
+      AttributeTip: GAINS_SHOWN.includes(name2) ? 1 : 0,
+    })),
   ),
   EquipSuit: table(suits.turn.columns, suits.turn.rows),
   EquipSuitInfo: table(suits.decoration.columns, suits.decoration.rows),
   // What the things of a box are, for its tip.
-  show: table(
-    'entry Text reward',
-    Object.entries(boxes).map(([entry, { text, rewards }]) => [Number(entry), text, rewards]),
+  show: tableOfRecords(
+    Object.entries(boxes).map(([entry, { text, rewards }]) => ({
+      entry: Number(entry),
+      Text: text,
+      reward: rewards,
+    })),
   ),
-  equipRecover: table(
-    'id type name allChoose item bindings defaultBindings reward',
-    recycling.map(({ entry, kind, gold }) => [
-      ...[entry, kind, `${TIERS[kind - 1].name}装备`, kind < 5 ? 1 : 0, entry, 0, 1],
-      [[GOLD, gold]],
-    ]),
+  equipRecover: tableOfRecords(
+    recycling.map(({ entry, kind, gold }) => ({
+      id: entry,
+      type: kind,
+      name: `${TIERS[kind - 1].name}装备`,
+      allChoose: kind < 5 ? 1 : 0,
+      item: entry,
+      bindings: 0,
+      defaultBindings: 1,
+      reward: [[GOLD, gold]],
+    })),
   ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
     // Ten pieces of one set can melt into the soul of the page.
@@ -145,21 +153,20 @@ export const ruleTables = {
     [1010080, [BOSSES], '领主掉落', ['boss'], [0], []],
     ...sold.map((item) => [item, [shopWay(item)], '商城购买', ['shop'], [0], []]),
   ]),
-  Gift: table(
-    'id type Rewards',
-    Object.entries(choices).map(([box, things]) => [Number(box), 2, things]),
+  Gift: tableOfRecords(
+    Object.entries(choices).map(([box, things]) => ({ id: Number(box), type: 2, Rewards: things })),
   ),
   // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15. The slots A and S of the bottom
   // bar are used by the keys 6 and 7: those letters walk, as the last four slots say.
-  KeyCode: table(
-    'index keyCode key data tips',
-    [...'12345QERAS8', '空格', ...'FZXCVGHJ', 'Tab', ...'↑←↓→'].map((key, i) => [
-      i,
-      { 空格: 32, Tab: 9, A: 54, S: 55, '↑': 87, '←': 65, '↓': 83, '→': 68 }[key] ?? key.charCodeAt(0),
+  KeyCode: tableOfRecords(
+    [...'12345QERAS8', '空格', ...'FZXCVGHJ', 'Tab', ...'↑←↓→'].map((key, i) => ({
+      index: i,
+      keyCode:
+        { 空格: 32, Tab: 9, A: 54, S: 55, '↑': 87, '←': 65, '↓': 83, '→': 68 }[key] ?? key.charCodeAt(0),
       key,
-      '',
-      '',
-    ]),
+      data: '',
+      tips: '',
+    })),
   ),
   // Body and weapon of the blue team, then of the red.
   FlagCommon: table('id parameter', [

@@ -1,7 +1,7 @@
 import { rowsOf } from './features';
 import { items } from './items';
 import type { Badge, Good } from './rows';
-import { table } from './table';
+import { tableOfRecords } from './table';
 
 interface Offer {
   id: number;
@@ -58,7 +58,13 @@ const forIngots: readonly Good[] = [
 
 const offersOf = (kind: 1 | 2, rows: readonly Good[]): Offer[] =>
   rows.map(([entry, cost, limitBuy = 0, itemType = 0], i) => ({
-    ...{ id: kind * 100 + i + 1, entry, shopType: kind, costType: kind, cost, limitBuy, itemType },
+    id: kind * 100 + i + 1,
+    entry,
+    shopType: kind,
+    costType: kind,
+    cost,
+    limitBuy,
+    itemType,
   }));
 
 export const offers: readonly Offer[] = [...offersOf(1, forGold), ...offersOf(2, forIngots)];
@@ -73,10 +79,16 @@ const aboutItem = (entry: number): string =>
   PRAISE[entry] ?? String(items.find((item) => item.entry === entry)?.description ?? '');
 
 export const shopTables = {
-  ShopItem: table(
-    'id entry shopType costType cost limitBuy itemType description',
-    offers.map(({ id, entry, shopType, costType, cost, limitBuy, itemType }) => [
-      ...[id, entry, shopType, costType, cost, limitBuy, itemType, aboutItem(entry)],
-    ]),
+  ShopItem: tableOfRecords(
+    offers.map(({ id, entry, shopType, costType, cost, limitBuy, itemType }) => ({
+      id,
+      entry,
+      shopType,
+      costType,
+      cost,
+      limitBuy,
+      itemType,
+      description: aboutItem(entry),
+    })),
   ),
 };

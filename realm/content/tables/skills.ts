@@ -1,5 +1,5 @@
 import { FOREST, TOWN } from './scenes';
-import { table, tableOf } from './table';
+import { table, tableWithDefaults } from './table';
 
 /** Levels of each skill. */
 const LEVELS = 3;
@@ -520,8 +520,8 @@ const recommended = [...SETS, ...bothJobs].map(([job, name, skills, heroes], i) 
 ]);
 
 export const skillTables = {
-  Skills: tableOf(COMMON, rows),
-  SkillLevel: tableOf(
+  Skills: tableWithDefaults(COMMON, rows),
+  SkillLevel: tableWithDefaults(
     { key: 0, magID: 0, skillBook: [], skillLevelDes: '', buffId: 0, castInterval: 670, callNum: 0 },
     rows.map(({ id, buffId = 0, calls, subType = 1, hurtKind = 1 }) => ({
       key: id * 100 + 1,

@@ -7,11 +7,14 @@ import { table } from './table';
 export const STRENGTHEN_TOP = 20;
 const QUENCH_TOP = 15;
 const LUCK_STONES = [14_008, 14_002];
-const [IRON, COLD_IRON] = [15_200, 15_201];
+const IRON = 15_200;
+const COLD_IRON = 15_201;
 /** Levels at which the better material is asked for. */
-const [BETTER_LUCK, BETTER_IRON] = [10, 5];
+const BETTER_LUCK = 10;
+const BETTER_IRON = 5;
 /** Levels of quenching that make one of the skill in a piece, and what that is worth. */
-const [SKILL_STEP, SKILL_GAIN] = [5, 400];
+const SKILL_STEP = 5;
+const SKILL_GAIN = 400;
 
 /** What a luck item adds to the chance, in hundredths of a percent, every three levels. */
 const RATES = [5000, 3400, 2500, 2000, 1500, 1200, 1000];

@@ -2,12 +2,17 @@ import { rowsOf } from './features';
 import { GOLD, INGOTS } from './money';
 import type { Amount, Place, Task } from './rows';
 import { FOREST, TOWN } from './scenes';
-import { type Cell, table, tableOf } from './table';
+import { type Cell, table, tableWithDefaults } from './table';
 
 /** Shows its bosses in a list. */
 const BOUNTY = 94;
-export const [MAIN, SIDE, JOB] = [1, 16, 17];
-const [ELDER, SMITH, GUARD, HERBALIST] = [12001, 12012, 12005, 12006];
+export const MAIN = 1;
+export const SIDE = 16;
+export const JOB = 17;
+const ELDER = 12001;
+const SMITH = 12012;
+const GUARD = 12005;
+const HERBALIST = 12006;
 /** What the town gives to whom it owes thanks. */
 export const THANKS: readonly Amount[] = [
   [12002, 2],
@@ -16,14 +21,24 @@ export const THANKS: readonly Amount[] = [
 ];
 /** Gold for a healing. */
 export const HEALING_PRICE = 200;
-const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
-const [SNAKE_KING, BOAR_KING, BONE_LORD, SOUL_EATER, FIRE_LORD] = [2012, 2013, 2014, 2015, 2007];
+const DEER = 2001;
+const WOLF = 2002;
+const SKELETON = 2003;
+const SNAKE = 2005;
+const BOAR = 2006;
+const WOLF_KING = 2008;
+const SNAKE_KING = 2012;
+const BOAR_KING = 2013;
+const BONE_LORD = 2014;
+const SOUL_EATER = 2015;
+const FIRE_LORD = 2007;
 const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
 
 /** Kinds of conditions. */
-const [LEVEL, TURN] = [1, 2];
+const LEVEL = 1;
+const TURN = 2;
 /** The list of ways to get stronger, for tasks whose conditions the player doesn't meet. */
 const STRONGER = 1;
 
@@ -480,7 +495,7 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
 });
 
 export const taskTables = {
-  TaskDescribe: tableOf(
+  TaskDescribe: tableWithDefaults(
     {
       taskId: 0,
       taskType: MAIN,

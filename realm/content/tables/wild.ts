@@ -10,7 +10,12 @@ export const wild = (
   hp: number,
   attack: number,
 ): Creature => ({
-  ...{ entry, name, look, level, hp, attack },
+  entry,
+  name,
+  look,
+  level,
+  hp,
+  attack,
   drops: [1019000, 12_001],
   isWild: true,
 });

@@ -1,7 +1,7 @@
 import { rowsOf } from './features';
 import type { Scene } from './rows';
 import { FOREST, TOWN } from './scenes';
-import { table, tableOf } from './table';
+import { table, tableWithDefaults } from './table';
 
 export { FOREST, TOWN };
 
@@ -27,7 +27,8 @@ export const meetingPlaces: readonly { x: number; y: number }[] = [
 ].map(([x, y]) => ({ x, y }));
 
 /** Bits of a scene's flags: who may be walked through. */
-const [PASS_ALL, PASS_PLAYERS] = [1, 2];
+const PASS_ALL = 1;
+const PASS_PLAYERS = 2;
 
 const SIZES: Record<number, readonly [width: number, height: number]> = {
   101: [5600, 3528],
@@ -62,7 +63,12 @@ const HAUNTS: Record<number, readonly (readonly [x: number, y: number])[]> = {
 export const scenes: readonly Scene[] = [
   { entry: TOWN, screenId: 101, areaName: '雾岭城', repopX: 88, repopY: 109, flags: PASS_ALL },
   {
-    ...{ entry: FOREST, screenId: 102, areaName: '迷雾林', repopX: 64, repopY: 83, flags: PASS_PLAYERS },
+    entry: FOREST,
+    screenId: 102,
+    areaName: '迷雾林',
+    repopX: 64,
+    repopY: 83,
+    flags: PASS_PLAYERS,
     level: 10,
     // Beside the tasks one may see its bosses.
     specialList: 2,
@@ -79,7 +85,7 @@ export const arrivals: Record<number, { x: number; y: number }> = Object.fromEnt
 );
 
 export const worldTables = {
-  WorldMapInfo: tableOf(
+  WorldMapInfo: tableWithDefaults(
     {
       id: 0,
       entry: 0,
@@ -104,7 +110,9 @@ export const worldTables = {
       level: 1,
     },
     scenes.map((scene) => ({
-      ...{ id: scene.entry, size: SIZES[scene.screenId], hangUpLsit: HAUNTS[scene.screenId] },
+      id: scene.entry,
+      size: SIZES[scene.screenId],
+      hangUpLsit: HAUNTS[scene.screenId],
       ...scene,
     })),
   ),
