@@ -15,12 +15,19 @@ import { townsman } from '../world/inhabitants';
 import { beasts } from './beasts';
 import { casts } from './casts';
 
-const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
-const [BLOW, HEALING] = [101, 351];
-const [POISON, POISONOUS] = [1, 311];
+const AXE = 20_004;
+const FLAME_SWORD = 20_007;
+const ARMOUR = 20_104;
+/** Two skills at their first level. The next ids are their higher levels. */
+const BLOW = 101;
+const HEALING = 351;
+/** A skill that poisons its target, and the buff that it puts on it. */
+const POISON_SKILL = 311;
+const POISON = 1;
 
-it('lets weapons strike harder, and armour keep off a part', () => {
+it('does more damage with better weapons, and takes less with armour', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  /** The damage that the player does and takes with some equipment. */
   const fight = (...worn: number[]) => {
     const { game, role, client, ask } = makePlayer(
       [casts],
@@ -36,44 +43,48 @@ it('lets weapons strike harder, and armour keep off a part', () => {
     game.combat.hurt(role.id, 100, prey.id);
     return [10_000 - prey.hp, 1000 - role.hp];
   };
-  const [bare, axe, flame] = [fight(), fight(AXE), fight(FLAME, ARMOUR)];
-  expect([bare[0] > 0, axe[0] > bare[0], flame[0] > axe[0]]).toEqual([true, true, true]);
-  expect([bare[1], axe[1], flame[1] < 100]).toEqual([100, 100, true]);
+  const bare = fight();
+  const axe = fight(AXE);
+  const best = fight(FLAME_SWORD, ARMOUR);
+  expect([bare[0] > 0, axe[0] > bare[0], best[0] > axe[0]]).toEqual([true, true, true]);
+  expect([bare[1], axe[1], best[1] < 100]).toEqual([100, 100, true]);
 });
 
-it('does more with each level of a skill: to others, and for its caster', () => {
+it('does more damage, and heals more, with each level of a skill', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { game, role, client, ask } = makePlayer([casts], [], 0);
   const at = arrivals[FOREST];
   Object.assign(role, { sceneid: FOREST, ...at });
   game.world.enter(client);
   const prey = game.world.add({ ...monster(creatures[0], FOREST, { ...at, reach: 0 }), hp: 10_000, ...at });
-  const does = (skill: number) => {
+  /** The damage that a skill does, or the health that it gives. */
+  const effectOf = (skill: number) => {
     Object.assign(role, { hp: 10 });
     prey.hp = 10_000;
     ask(Commands.C1605, skill, 0, skill === BLOW || skill === BLOW + 2 ? prey.id : 0, at.x | (at.y << 16));
     return 10_000 - prey.hp + role.hp - 10;
   };
-  expect([does(BLOW + 2) / does(BLOW), does(HEALING), does(HEALING + 2)]).toEqual([
+  expect([effectOf(BLOW + 2) / effectOf(BLOW), effectOf(HEALING), effectOf(HEALING + 2)]).toEqual([
     expect.closeTo(1.4 / 1.1, 1),
     120 * 1.1,
     120 * 1.4,
   ]);
 });
 
-it('strikes players only as the attack mode says', () => {
+it('hits only those players whom the attack mode allows', () => {
   const { game, role, client, ask } = makePlayer([casts], [], 0);
   const at = arrivals[FOREST];
   Object.assign(role, { sceneid: FOREST, ...at, looks: { guildid: 3 } });
   game.world.enter(client);
-  const struck = (mode: PkMode, guildid: number) => {
+  /** Whether the player hits a member of a guild in an attack mode. */
+  const hits = (mode: PkMode, guildid: number) => {
     client.setPkMode(mode);
     const other = game.world.add({ ...townsman(1, at), scene: FOREST, ...at, guildid });
     ask(Commands.C1605, BLOW, 0, other.id, at.x | (at.y << 16));
     return other.hp < other.maxhp;
   };
   const { Peace, All, Guild } = PkMode;
-  expect([struck(Peace, 4), struck(All, 3), struck(Guild, 3), struck(Guild, 4)]).toEqual([
+  expect([hits(Peace, 4), hits(All, 3), hits(Guild, 3), hits(Guild, 4)]).toEqual([
     ...[false, true, false, true],
   ]);
 });
@@ -82,7 +93,7 @@ type Player = ReturnType<typeof makePlayer>;
 
 it.each([
   [
-    'poison that he has laid',
+    'his poison',
     ({ game, role }: Player, prey: number) => game.combat.buffs.add(prey, POISON, 5000, role.id),
   ],
   [
@@ -92,7 +103,7 @@ it.each([
       game.combat.strike(one, prey, 100);
     },
   ],
-])('counts for a player what %s strikes down', (_what, strike) => {
+])('counts a monster for the player that was killed by %s', (_killer, strike) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const player = makePlayer([], [], 0);
@@ -111,22 +122,23 @@ it.each([
   ]);
 });
 
-it('keeps companions from fighting where their player may not or wants it not, and buffs from who has fallen', () => {
+it('lets companions fight unless the player is in a safe area or has told them not to, and puts no buff on the dead', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game, role, ask } = makePlayer([casts], [], 0);
-  const strikes = (scene: number, state = 0) => {
+  /** Whether the companion attacks on a map, and whether a monster can be poisoned after its death. */
+  const fightOn = (scene: number, state = 0) => {
     const at = { scene, ...arrivals[scene] };
     Object.assign(role, { sceneid: scene, x: at.x, y: at.y, formation: { state } });
-    const friend = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
+    const companion = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
     const prey = game.world.add({ ...monster(creatures[0], scene, { ...at, reach: 0 }), x: at.x, y: at.y });
-    ask(Commands.C1605, POISONOUS, 0, prey.id, at.x | (at.y << 16));
-    const hasStruck = friend.restsUntil > Date.now();
+    ask(Commands.C1605, POISON_SKILL, 0, prey.id, at.x | (at.y << 16));
+    const hasAttacked = companion.restsUntil > Date.now();
     game.combat.hurt(prey.id, 1e9, role.id);
     game.combat.buffs.add(prey.id, POISON, 5000, role.id);
-    return [hasStruck, game.combat.buffs.has(prey.id, POISON)];
+    return [hasAttacked, game.combat.buffs.has(prey.id, POISON)];
   };
-  expect([strikes(TOWN), strikes(FOREST), strikes(FOREST, 1), strikes(FOREST, 2)]).toEqual([
+  expect([fightOn(TOWN), fightOn(FOREST), fightOn(FOREST, 1), fightOn(FOREST, 2)]).toEqual([
     [false, false],
     [true, false],
     [false, false],
@@ -134,7 +146,7 @@ it('keeps companions from fighting where their player may not or wants it not, a
   ]);
 });
 
-it('keeps whoever is paralysed where he stands, also people of the realm', () => {
+it('keeps a paralysed computer player on his cell until the buff ends', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game } = makePlayer([], [], 0);
@@ -155,14 +167,14 @@ it('keeps whoever is paralysed where he stands, also people of the realm', () =>
   expect(hasMoved()).toBe(true);
 });
 
-it('lets only those beasts turn on somebody that can hurt him', () => {
+it('lets monsters without an attack ignore the player who hits them', () => {
   const { game, role } = makePlayer([beasts], [], 0);
   const at = arrivals[FOREST];
   Object.assign(role, { hp: 1000, sceneid: FOREST, ...at });
-  const turnsOn = (creature: Creature) => {
-    const beast = game.world.add({ ...monster(creature, FOREST, { ...at, reach: 0 }), ...at });
-    game.combat.hurt(beast.id, 1, role.id);
-    return game.world.fightFoe(beast);
+  const fightsBack = (creature: Creature) => {
+    const attacked = game.world.add({ ...monster(creature, FOREST, { ...at, reach: 0 }), ...at });
+    game.combat.hurt(attacked.id, 1, role.id);
+    return game.world.fightFoe(attacked);
   };
-  expect([turnsOn(creatures[0]), turnsOn(pig)]).toEqual([true, false]);
+  expect([fightsBack(creatures[0]), fightsBack(pig)]).toEqual([true, false]);
 });

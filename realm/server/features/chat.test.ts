@@ -11,42 +11,47 @@ import { guilds } from './guilds/guilds';
 import { players } from './players';
 import { teams } from './teams';
 
-const [NEARBY, WORLD, TEAM, GUILD] = [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753];
-const RENAMING = 10_086;
+const NEARBY = Commands.C1750;
+const WORLD = Commands.C1751;
+const TEAM = Commands.C1752;
+const GUILD = Commands.C1753;
+/** The item with which a player changes his name. */
+const RENAMING_CARD = 10_086;
 
-/** A player, and another one who is somewhere else. */
-function two() {
-  const player = makePlayer([chat, friends, players, teams, guilds], [[RENAMING, 1]], 0);
+/** Makes a player, and another one on another map who isn't connected yet. */
+function makeTwoPlayers() {
+  const player = makePlayer([chat, friends, players, teams, guilds], [[RENAMING_CARD, 1]], 0);
   const { game, role } = player;
   const other = new Client({ on: () => {} } as never, '', new Map());
   other.role = makeRole({ id: 2, name: '白鹭', sceneid: FOREST });
-  const heard = vi.spyOn(other, 'send').mockImplementation(() => {});
+  const sentToOther = vi.spyOn(other, 'send').mockImplementation(() => {});
   const all = [role, other.role];
   vi.spyOn(game.roles, 'all', 'get').mockReturnValue(all);
   vi.spyOn(game.roles, 'find').mockImplementation((id) => all.find((one) => one.id === id));
   role.name = '旧名';
-  return { ...player, other, otherRole: other.role, heard };
+  return { ...player, other, otherRole: other.role, sentToOther };
 }
 
-it('lets a line be heard by those for whom its channel is', () => {
-  const { game, role, other, otherRole, heard, ask } = two();
+it('sends a message to the players for whom its channel is', () => {
+  const { game, role, other, otherRole, sentToOther, ask } = makeTwoPlayers();
   game.join(other);
-  const reaches = () =>
+  /** The channels on which the other player receives the player's messages. */
+  const sharedChannels = () =>
     [NEARBY, WORLD, TEAM, GUILD].filter((channel) => {
-      heard.mockClear();
+      sentToOther.mockClear();
       ask(channel, '你好');
-      return heard.mock.calls.some(([command]) => command === channel);
+      return sentToOther.mock.calls.some(([command]) => command === channel);
     });
-  expect(reaches()).toEqual([WORLD]);
+  expect(sharedChannels()).toEqual([WORLD]);
   otherRole.sceneid = role.sceneid;
   const guild = newGuild(40, '我会', '', role.name);
   guild.members.push({ name: otherRole.name, post: 3, donate: 0, since: 0 });
   Object.assign(role, { guild });
-  expect(reaches()).toEqual([NEARBY, WORLD, GUILD]);
+  expect(sharedChannels()).toEqual([NEARBY, WORLD, GUILD]);
 });
 
-it('keeps a whisper for who is away, and a new name with all who knew the old one', () => {
-  const { role, otherRole, ask, say } = two();
+it('keeps a whisper for a player who is away, and puts a new name into the lists of friends and guilds', () => {
+  const { role, otherRole, ask, say } = makeTwoPlayers();
   say('join');
   otherRole.acquaintances.friends = [role.name];
   ask(Commands.C1757, otherRole.id, '在吗');
@@ -58,8 +63,8 @@ it('keeps a whisper for who is away, and a new name with all who knew the old on
   expect(role.guild && leaderOf(role.guild)?.name).toBe('新名');
 });
 
-it('runs a line of game masters only with the numbers that it needs', () => {
-  const { game, ask } = two();
+it('runs a command of game masters only with the numbers that it needs', () => {
+  const { game, ask } = makeTwoPlayers();
   const wish = vi.fn();
   game.gmCommand('wish_N_[TIMES]', 'grants wishes', (_master, ...numbers) => wish(numbers));
   for (const line of ['wish', 'wish_3', 'wish_3_2', 'wash']) ask(WORLD, `gm_run_${line}`);

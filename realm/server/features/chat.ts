@@ -1,4 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client } from '../base/Client';
 import { writeChatLine, writeGmAnswer } from '../base/chatLine';
 import type { Role } from '../base/records';
@@ -6,79 +7,88 @@ import { looksOf, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';
 
-/** Those on the same map hear it. */
+/** The chat channel that only players on the same map receive. */
 const NEARBY = Commands.C1750;
+const WORLD = Commands.C1751;
+/** The channels of the team and of the guild. Their features register the receivers. */
+const TEAM = Commands.C1752;
+const GUILD = Commands.C1753;
 
-/** Who hears a line: his team or guild, who is on the same map, or everybody. */
-function hearersOf(game: Game, command: Commands, role: Role): readonly Client[] {
-  const inCircle = game.chatReceivers.get(command);
-  if (inCircle) return inCircle(role);
+/** A command of game masters: its word, then numbers, such as `gm_run_add_items_12001_5`. */
+const GM_LINE = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/;
+
+/** Everybody who receives a message on a channel. */
+function receiversOf(game: Game, channel: Commands, speaker: Role): readonly Client[] {
+  const findReceivers = game.chatReceivers.get(channel);
+  if (findReceivers) return findReceivers(speaker);
   const all = [...game.players()].flatMap(({ id }) => game.clientOf(id) ?? []);
-  const room = game.clientOf(role.id)?.room;
-  return command === NEARBY
-    ? all.filter((one) => one.role?.sceneid === role.sceneid && one.room === room)
-    : all;
+  if (channel !== NEARBY) return all;
+  const room = game.clientOf(speaker.id)?.room;
+  return all.filter((one) => one.role?.sceneid === speaker.sceneid && one.room === room);
 }
 
-/** Chat on the open channels; the world channel also carries the lines of game masters. */
-export const chat: Feature = {
-  start(game) {
-    for (const command of [NEARBY, Commands.C1751, Commands.C1752, Commands.C1753]) {
-      game.on(command, (client, payload) => {
-        const text = payload.readUTFString();
-        const { role } = client;
-        if (!role) return;
-        if (text.startsWith('gm_')) {
-          if (game.gm) runLine(game, client, text);
-          return;
-        }
-        // Without words somebody is patted.
-        const patted = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
-        const whom = patted > 0 ? game.combat.nameOf(patted) : '';
-        const { faction, guildrank } = recordOf(role);
-        for (const hearer of hearersOf(game, command, role))
-          hearer.send(command, (bytes) => {
-            writeChatLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
-            if (patted > 0) bytes.writeUint32(patted).writeUTFString(whom);
-          });
-      });
-    }
-    game.on(Commands.C1757, (client, payload) =>
-      whisper(game, client, payload.readUint32(), payload.readUTFString()),
-    );
-  },
-};
+/** Sends a player's message to all receivers. A text that begins with `gm_` is a command of game masters. */
+function speak(game: Game, client: Client, channel: Commands, payload: GameByteArray): void {
+  const text = payload.readUTFString();
+  const { role } = client;
+  if (!role) return;
+  if (text.startsWith('gm_')) {
+    if (game.gm) runGmLine(game, client, text);
+    return;
+  }
+  // After the text of a pat, which is empty, comes the id of the patted player.
+  const pattedId = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
+  const pattedName = pattedId > 0 ? game.combat.nameOf(pattedId) : '';
+  const { faction, guildrank } = recordOf(role);
+  for (const receiver of receiversOf(game, channel, role))
+    receiver.send(channel, (bytes) => {
+      writeChatLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
+      if (pattedId > 0) bytes.writeUint32(pattedId).writeUTFString(pattedName);
+    });
+}
 
-/** A line for one player: both sides see it. */
+/** Sends a message to one player. Both of them see it, each with the name of the other. */
 function whisper(game: Game, client: Client, targetId: number, text: string): void {
   const { role } = client;
   const target = game.clientOf(targetId);
   if (!target) whisperToStranger(game, client, targetId, text);
   if (!role || !target) return;
-  for (const one of [client, target])
-    one.send(Commands.C1757, (bytes) => {
+  for (const receiver of [client, target])
+    receiver.send(Commands.C1757, (bytes) => {
       bytes.writeUint32(role.id);
-      const other = one === client ? (target.role ?? role) : role;
+      const other = receiver === client ? (target.role ?? role) : role;
       writeChatLine(bytes, other, text, `${looksOf(other).faction ?? ''}`)
         .writeByte(1)
         .writeUint32(0);
     });
 }
 
-/** Runs a line of game masters: its word, and the numbers after it. */
-function runLine(game: Game, client: Client, text: string): void {
-  const line = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/.exec(text);
+/** Runs a command of game masters. If a number is missing, or the command doesn't exist, the chat shows how to use it. */
+function runGmLine(game: Game, client: Client, text: string): void {
+  const line = GM_LINE.exec(text);
   const { role } = client;
   if (!line || !role) return;
-  const numbers = line[2].split('_').slice(1).map(Number);
-  const known = game.gmCommands.get(line[1]);
-  // Numbers that may be left out stand in brackets.
-  const needed = known?.usage.match(/_[A-Z]+/g)?.length ?? 0;
-  if (!known || numbers.length < needed) {
-    const { usage, does } = known ?? { usage: 'help', does: 'says all lines' };
+  const [, word, numberText] = line;
+  const numbers = numberText.split('_').slice(1).map(Number);
+  const command = game.gmCommands.get(word);
+  // Numbers in brackets may be left out, so they don't count here.
+  const needed = command?.usage.match(/_[A-Z]+/g)?.length ?? 0;
+  if (!command || numbers.length < needed) {
+    const { usage, does } = command ?? { usage: 'help', does: 'lists all commands' };
     client.send(Commands.C1751, (bytes) => writeGmAnswer(bytes, role, `${usage}: ${does}`));
     return;
   }
-  known.run({ client, role, game }, ...numbers);
+  command.run({ client, role, game }, ...numbers);
   game.roles.save();
 }
+
+/** The chat, and the commands of game masters, who enter them as messages. */
+export const chat: Feature = {
+  start(game) {
+    for (const channel of [NEARBY, WORLD, TEAM, GUILD])
+      game.on(channel, (client, payload) => speak(game, client, channel, payload));
+    game.on(Commands.C1757, (client, payload) =>
+      whisper(game, client, payload.readUint32(), payload.readUTFString()),
+    );
+  },
+};
