@@ -85,7 +85,7 @@ interface Layout {
   frameStyle: number;
 }
 
-/** Other types are the number of their page. From 100 on, 100 is added to it. */
+/** Returns the layout for a `type`. Most types are the number of a page, or this number plus 100. */
 function layoutOf(type: number): Layout {
   const usual = { title: SYSTEM_TITLE, frameStyle: 0 };
   const special = SPECIAL_TYPES[type];

@@ -81,7 +81,7 @@ export class MainTaskManager extends BaseClass {
   private _autoTaskTime = 0;
   /** The link that continues the task. */
   private _autoTaskLink = '';
-  /** The link that takes the player there if he can't walk. */
+  /** The link that takes the player to the task if he can't walk. */
   private _autoJump = '';
   /** Whether the welcome window has been closed. */
   private _isWelcom = false;
@@ -117,8 +117,8 @@ export class MainTaskManager extends BaseClass {
   }
 
   /**
-   * Starts the countdown after which the new task continues. The first task after the login has no countdown, unless the
-   * player has closed the welcome window. It continues when the player has been idle.
+   * Starts the countdown after which the new task continues. The first task after the login has no countdown, unless
+   * the player has closed the welcome window. It continues when the player has been idle.
    */
   set taskId(id: number) {
     if (id === this.currentId) return;

@@ -75,7 +75,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
   /** Whether a step will appear in a moment. */
   private isAboutToShow = false;
 
-  /** Whether the preview of a later item is open. */
+  /** Whether the preview of the first companion is open. */
   get isGetPreView(): boolean {
     return TaskTraceModel.ins().isGetPreView;
   }
@@ -90,8 +90,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Starts the guide of this type that belongs to the main task. Returns whether there is one. With `show` = false it
-   * doesn't start.
+   * Starts the guide of this type that belongs to the main task. Returns whether there is one. If `show` is false, the
+   * guide doesn't start.
    */
   getGuide(type: GuideTypeEnum, show = true): boolean {
     if (type === GuideTypeEnum.onclicktask) this.onCloseHander();

@@ -2,7 +2,7 @@ import type { Table } from '../../../core/ConfigData';
 
 /** Kinds of guides that belong to a main task, by the moment at which they start. */
 export enum GuideTypeEnum {
-  /** The preview of a later item is closed, or all drops are picked up. */
+  /** The player has picked up all drops of the hunt in which he gets his first companion. */
   getPre = 1,
   /** The player has got the task. */
   newtask = 2,
@@ -34,7 +34,7 @@ export enum GuideIDEnum {
 /** A guide: an arrow that leads the player through windows, step by step. */
 export interface GuideRow {
   id: number;
-  /** 0 for guides that only the code starts. */
+  /** 0 for guides that don't belong to a task. The code starts them by their ids. */
   type: GuideTypeEnum | 0;
   /** State of the main task that the guide belongs to. */
   taskState: number;

@@ -7,7 +7,7 @@ import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TaskService } from '../TaskService';
 
-/** Id of the row of `CommonParams` with the reward: item ids and counts by turns. */
+/** Id of the row of `CommonParams` with the reward. */
 const REWARD_ROW = 128;
 /** Distance in pixels between two items. */
 const CELL_WIDTH = 85;
@@ -16,7 +16,7 @@ const BAG = 1;
 
 /** Offers a reward. The player only has to accept it. */
 export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
-  /** Item ids and counts by turns. */
+  /** The items of the reward: each id is followed by its count. */
   private items: readonly number[] = [];
 
   constructor() {
