@@ -58,7 +58,7 @@ export class ChatEntry implements ChatInput {
     view.m_inputText.listen('input', this, this.onInput);
   }
 
-  /** The chat window has opened. `scope` ends when it closes. */
+  /** Starts the input when the chat window opens. The listeners end with the window's `scope`. */
   open(scope: Scope): void {
     scope.listen<KeyInfo>(Stage.root, 'keydown', (key) => this.onKeyDown(key));
     scope.listen(Stage.root, 'visibility', () => this.onPageVisibility());
@@ -73,7 +73,7 @@ export class ChatEntry implements ChatInput {
     this.replace('');
   }
 
-  /** The window shows another channel; 0 for all channels. The next lines are sent there, or to the world. */
+  /** Sets the channel that the window shows; 0 for all channels. Lines are sent there, or to the world if it is 0. */
   setShownChannel(channel: number): void {
     this.shownChannel = channel;
     this.setSendChannel(channel || CHAT_CHANNEL_WORLD);
@@ -99,7 +99,7 @@ export class ChatEntry implements ChatInput {
     if (mention) this.append(mark + mention);
   }
 
-  /** The members of the guild have changed. */
+  /** Updates the list of players who can be mentioned, if it is open. */
   refreshPeople(): void {
     if (this.people?.parent) this.people.refresh();
   }
@@ -208,19 +208,19 @@ export class ChatEntry implements ChatInput {
 
   // Input
 
-  /** The player has pressed Enter in the input field: sends the line, and ends the input. */
+  /** Handles the Enter key in the input field: sends the line, and ends the input. */
   private onEnter(): void {
     const { m_inputText: input } = this.view;
     if (input.text) this.submit();
     input.blur();
   }
 
-  /** Enter begins the input. */
+  /** Handles the Enter key outside of the input field: begins the input. */
   private onKeyDown({ keyCode }: KeyInfo): void {
     if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
   }
 
-  /** The player has returned to this page of the browser: the input goes on. */
+  /** Continues the input when the player returns to this page of the browser. */
   private onPageVisibility(): void {
     if (!Stage.hidden) this.view.m_inputText.focus();
   }

@@ -35,7 +35,7 @@ const Need = { level: 1, guild: 2, team: 3 } as const;
 const EXTRA_LINES = 4;
 /** Number of the player's last texts that are kept. */
 const MAX_HISTORY = 5;
-/** The page of these texts in the chat's tools. */
+/** The page of the player's last texts in the chat's tools. */
 const HISTORY_PAGE = 1;
 /** Row of `CommonParams` with the quick phrases of new players. */
 const PHRASES = 81;
@@ -60,7 +60,7 @@ export class ChatModel extends BaseClass {
   _pmenuParam = { id: 0, name: '' };
   /** Whether the player has scrolled the lines of the chat window up. Then new lines don't move them. */
   isChatLocking = false;
-  /** The lines that have arrived since then. */
+  /** The lines that have arrived since the player has scrolled up. */
   newsAry: SChatInfo[] = [];
   /** When the player was silenced on the world channel, in milliseconds of the device's clock; 0 if he isn't. */
   lastCd = 0;

@@ -91,7 +91,7 @@ export class ChatService extends BaseService {
     this.storeText(Chat.CHAT_CHANNEL_SYSTEM, text);
   }
 
-  /** The player has left his guild or team. `channel` is its channel. */
+  /** Removes the notices and mentions of the guild or team that the player has left. `channel` is its channel. */
   private forgetGroup(channel: number): void {
     ChatModel.ins().forgetGroup(channel);
     this.announce('', channel);

@@ -237,7 +237,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.view.m_tips.visible = false;
   }
 
-  /** The next lines are shown at the end of the list again. */
+  /** Lets the list scroll to new lines again, after the player has scrolled it up. */
   private unlockList(): void {
     const model = ChatModel.ins();
     model.isChatLocking = false;

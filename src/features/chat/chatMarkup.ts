@@ -50,7 +50,7 @@ export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: 
   return Chat.convertE(markup);
 }
 
-/** Like `toMarkup`, for lines whose writer follows from the channel: the server on the system channel, else a player. */
+/** Turns the text of a line into rich text. The server writes on the system channel, players on all others. */
 export function regMessage(text: string, isSystem: boolean, keepsSpaces = false): string {
   return toMarkup(text, { isSystem, keepsSpaces, isFromServer: isSystem });
 }

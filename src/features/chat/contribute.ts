@@ -33,7 +33,7 @@ function bindComponents(): void {
   Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
 }
 
-/** The player's settings have arrived. They contain his phrases if he has ever edited them. */
+/** Restores the player's quick phrases from his settings. If he has never edited them, takes those of the table. */
 function restorePhrases(phrases: unknown): void {
   if (Array.isArray(phrases) && phrases.length > 0) ChatModel.ins().updateServerQuickAry(phrases.map(String));
   else ChatModel.ins().initQuick();

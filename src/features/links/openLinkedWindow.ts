@@ -41,8 +41,8 @@ export function openLinkedWindow([window, tab, subTab, data]: readonly string[])
 }
 
 /**
- * The main window is always open, so its links have another meaning: they are calls for help with a world boss. Asks the
- * player whether he wants to go to the member of his guild who has called.
+ * Asks the player whether he wants to help a member of his guild with a world boss. Links to the main window are such
+ * calls for help: nobody needs a link that opens this window, because it is always open.
  */
 function helpGuildMember(map: number, callerId: number): void {
   const boss = WorldBossModel.ins().getWorldBossInfo(map);

@@ -108,7 +108,7 @@ export class MapView extends BaseView<UI_MapView> {
     );
   }
 
-  /** The player has reached another cell. */
+  /** Shows the cell that the player has reached. */
   private onMove(x: number, y: number): void {
     this.showSafety();
     this.view.m_pointText.text = `(${x}, ${y})`;

@@ -77,7 +77,7 @@ export class RaderMiniView extends UI_MapInfo {
     this.m_posName.text = GConst.curSceneName;
   }
 
-  /** The player has reached another cell. `localX` and `localY` are its place on the small map. */
+  /** Shows the cell that the player has reached. `localX` and `localY` are its place on the small map. */
   updateCoord(x: number, y: number, localX: number, localY: number): void {
     const { smallMap } = this;
     this.m_pos.text = `(${x},${y})`;

@@ -20,7 +20,7 @@ import { RuvoSardoView } from './ruvo/RuvoSardoView';
 
 /** The icon that downloads the client for the desktop. It has no window. */
 const CLIENT_ICON = 2000;
-/** The icon of the game hall. It has no window either. */
+/** The icon of the game hall. It has no window. */
 const HALL_ICON = 2001;
 
 /** Adds the windows for the platforms on which the game is published, with their gifts and memberships. */

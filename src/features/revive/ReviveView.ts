@@ -174,7 +174,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   // The revival in a safe area
 
-  /** On maps that the player would leave by this revival, he is asked first. */
+  /** Revives the player in a safe area. If he would leave the dungeon by that, he is asked first. */
   private onSafeClick(): void {
     const stay = IllusionStay.ins();
     if (tower.isWuShuang) {
@@ -196,8 +196,8 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   // The revival in place
 
   /**
-   * On ordinary maps and at world bosses this revival costs ingots, and starts after a short countdown. The server
-   * checks whether the player has any revivals left.
+   * Revives the player where he died. On ordinary maps and at world bosses this costs ingots, and starts after a short
+   * countdown. The server checks whether the player has any revivals left.
    */
   private onHereClick(): void {
     const page = this.rule?.page ?? Page.ordinary;

@@ -97,7 +97,7 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
     this.m_c1.selectedIndex = SettingModel.ins().data.mapOnhook ? 1 : 0;
   }
 
-  /** Another part of the game may have changed whether members of the guild are shown. */
+  /** Updates the box for members of the guild, because other parts of the game can change this setting, too. */
   private onSaved(name: string, value: unknown): void {
     if (name === this.m_chkSEffGuildPlayer.data) this.m_chkSEffGuildPlayer.selected = Boolean(value);
   }

@@ -23,7 +23,7 @@ const SKILL_BOX = 'chkSkill';
 /** Names of the hidden texts with the groups of these skills, without their numbers. */
 const SKILL_GROUP = 'txtSkill';
 
-/** The page with the settings for automatic fights: where the player fights, with which skills, and how he is saved. */
+/** The page with the settings for automatic fights: where the player fights, with which skills, and what protects him. */
 export class AssistFightPanel extends Panel(UI_FightView) {
   /** The boxes for the player's skills. */
   private get skillBoxes(): Button[] {

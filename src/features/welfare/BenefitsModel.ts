@@ -45,7 +45,7 @@ export function isReached({ type, conditon }: LevelGiftRow): boolean {
 export class BenefitsModel extends BaseClass {
   /** Whether the player has claimed today's sign-in reward a second time. */
   again = false;
-  /** Number of sign-ins in this month, with today's. */
+  /** Number of sign-ins in this month, including today's. */
   checkCount = 0;
   /** The month of the sign-ins, from 1. */
   curMonth = 0;

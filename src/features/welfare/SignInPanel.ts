@@ -35,7 +35,10 @@ const CHEST_LIGHT = { id: 14, scaleX: 0.5, x: 20, y: 20 };
 const DAY_INSET = 4;
 /** Distance in pixels between the corner of a chest and the place from which its items fly. */
 const CHEST_INSET = 10;
-/** How far the list of days is scrolled down, as a part of its length, when there are fewer than `signIns`. */
+/**
+ * How far the list of days is scrolled down when the window opens. The first entry counts whose `signIns` is greater than
+ * the player's number of sign-ins. A `part` of 1 would be the end of the list.
+ */
 const SCROLL_STEPS = [
   { signIns: 14, part: 0 },
   { signIns: 28, part: 0.6 },
@@ -99,7 +102,7 @@ export class SignInPanel extends Panel(UI_view4) {
     this.showSigned();
   }
 
-  /** The server has answered a sign-in: lets the reward fly to the bag. */
+  /** Handles the answer to a sign-in: lets the reward fly to the bag. */
   getResult(code: number): void {
     const { model } = this;
     if (code !== SUCCESS) return;
@@ -109,7 +112,10 @@ export class SignInPanel extends Panel(UI_view4) {
     this.flyReward(Math.max(day, 0));
   }
 
-  /** The server has answered a second claim of today's reward. `value` is greater than 0 for success. */
+  /**
+   * Handles the answer to a second claim of today's reward: lets the reward fly to the bag. `value` is greater than 0 for
+   * success.
+   */
   updateAgainReqard(value: number): void {
     if (value <= 0) {
       notices.tip('领取条件不足');
@@ -136,7 +142,7 @@ export class SignInPanel extends Panel(UI_view4) {
     this.fillPreview(this.m_view.selectedIndex);
   }
 
-  /** The server has answered a request to open a chest: lets the items fly to the bag. */
+  /** Handles the answer to a request to open a chest: lets the items fly to the bag. */
   onUpdateSignAwardResult(code: number): void {
     if (code !== SUCCESS) return;
     // The answer doesn't name the chest. If the request isn't known any more, nothing flies.

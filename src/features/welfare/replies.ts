@@ -36,7 +36,9 @@ const announceResult =
     notify(name, code);
   };
 
-/** Updates the red dots when the player has been online long enough for the next gift. The server doesn't tell. */
+/**
+ * Updates the red dots when the player has been online long enough for the next gift. The server sends no message then.
+ */
 const onlineGiftTimer = {
   start(): void {
     TimerManager.once(model().secondsToNextGift * SECOND_MS, onlineGiftTimer, onlineGiftTimer.onReached);

@@ -48,7 +48,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
     this.draw();
   }
 
-  /** The player has switched between gifts and purchases. */
+  /** Shows the first page after the player has switched between gifts and purchases. */
   private showFirstPage(): void {
     const { m_view, m_page } = this.view;
     m_page.selectedIndex = FIRST_PAGES[m_view.selectedIndex] ?? 0;

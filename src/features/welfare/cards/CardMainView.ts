@@ -26,8 +26,9 @@ import { showSetValues } from './setValues';
 const State = { worn: 0, activated: 1, notActivated: 2 } as const;
 /** Pages of the layout with an arrow for new players. */
 const Guide = { none: 0, activate: 1, wear: 2 } as const;
-/** Ids of the main task's guides for which this window shows an arrow. */
+/** Id of the main task's guide that tells the player to activate a card. */
 const ACTIVATE_GUIDE = 54;
+/** Id of the main task's guide that tells the player to wear a card. */
 const WEAR_GUIDE = 55;
 /** The sub-command that tells the server which window the player has opened. */
 const WINDOW_OPENED = { type: 27, sub: 1 };

@@ -6,7 +6,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { SponsorgiftBinder, UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 
-/** Row of `CommonParams` with two times in seconds: how long a picture is shown, and when the pop-up closes. */
+/** Row of `CommonParams` with two times in seconds: how long each picture is shown, and how long the pop-up stays open. */
 const TIMES = 120;
 const SECOND_MS = 1000;
 

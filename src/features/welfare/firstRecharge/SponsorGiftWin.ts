@@ -14,7 +14,7 @@ import { showRewards } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
-/** There are gifts for three days. */
+/** The last day with a gift. */
 const LAST_DAY = 3;
 /** After this time without scrolling, the next companion is shown. */
 const NEXT_COMPANION_MS = 3000;

@@ -9,7 +9,7 @@ import { daysAndClockText } from '../../../core/texts/times';
 import type { Reward } from '../../../model/item/SItem';
 import { measureOf, questionOf } from './measures';
 
-/** An investment plan. The player buys it once, and then gets rewards for his progress. */
+/** An investment plan. The player buys it once, and gets rewards for his progress. */
 export interface InvestCostRow {
   id: number;
   /** What the plan measures: a key of `MEASURES`. */
@@ -21,8 +21,9 @@ export interface InvestCostRow {
   limit: number;
   /** The window in which the player can make progress. */
   mid: number;
-  /** The tab of this window. */
+  /** The tab of the window `mid`. */
   subType: number;
+  /** The page on this tab. */
   tab: number;
 }
 

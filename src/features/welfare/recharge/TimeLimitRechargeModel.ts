@@ -7,8 +7,9 @@ const DURATION = 43_200;
 
 /** An offer for players who recharge within half a day. */
 export class TimeLimitRechargeModel extends BaseClass {
-  /** Start and end of the offer, in seconds of the server's clock. */
+  /** When the offer begins, in seconds of the server's clock. */
   startTime = 0;
+  /** When the offer ends, in seconds of the server's clock. */
   endTime = 0;
   /** Whether the player has clicked the icon of the offer. */
   isOpen = false;

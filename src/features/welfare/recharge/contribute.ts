@@ -49,7 +49,7 @@ function addTimeLimitOffer(): void {
   );
 }
 
-/** The player has clicked the icon of the offer, which now loses its red dot. */
+/** Opens the window of the offer, and removes the red dot from its icon. */
 function openTimeLimitOffer(): void {
   TimeLimitRechargeModel.ins().isOpen = true;
   registries.icons.refresh();

@@ -108,7 +108,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     }
   }
 
-  /** The server has said whether the gift is claimed. If it was claimed just now, it flies to the bag. */
+  /** Shows whether the gift is claimed. If it was claimed just now, it flies to the bag. */
   private onGiftState(): void {
     const { isGiftClaimed } = model();
     if (isGiftClaimed && !this.isGiftClaimed) flyFrom(this.view.m_btnAward, model().getAwardId());
