@@ -1,6 +1,6 @@
 import type { TextStyle } from '../src/toolkit/format';
 
-/** Colours that layouts call by name. */
+/** Colours by the names that layouts use. */
 export const colors: Record<string, string> = {
   gold: '#f0c674',
   bronze: '#b98a4a',
@@ -15,7 +15,7 @@ export const colors: Record<string, string> = {
   purple: '#c583ff',
   orange: '#ff9c33',
   yellow: '#ffe25a',
-  // Item qualities: common, common, fine, rare, epic, legendary, mythic, frost-branded, holy.
+  // Colours of the item qualities: 0 and 1 common, then fine, rare, epic, legendary, mythic, branded and holy.
   quality0: '#d9c7a0',
   quality1: '#ffffff',
   quality2: '#5fd35f',
@@ -29,7 +29,7 @@ export const colors: Record<string, string> = {
 
 const edge = { outline: '#120d08', outlineWidth: 1.5 };
 
-/** Ways to write, by name; `body` is used where none is named. Sizes follow one scale: 12, 14, 16, 20, 26. */
+/** Text styles by the names that layouts use. `body` is the default. Use only the sizes 12, 14, 16, 20 and 26. */
 export const textStyles: Record<string, TextStyle> = {
   body: { color: colors.parchment, size: 14 },
   small: { color: colors.muted, size: 12 },

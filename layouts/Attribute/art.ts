@@ -11,7 +11,7 @@ const power = digits('numPower', { size: 34, fill: GOLD, more: '+ ' });
 const companion = digits('numCompanion', { size: 30, fill: VIOLET, more: '+ ' });
 const cut = digits('numCut', { size: 30, fill: ORANGE, more: '+ ' });
 
-/** Names of the attributes as the role's record calls them. */
+/** Names of the attributes on the screen, by their field in the player's record. */
 const NAMES: Record<string, string> = {
   hp: '生命',
   mana: '魔法',
@@ -32,7 +32,7 @@ const NAMES: Record<string, string> = {
   monsterDamageAdd: '对怪增伤',
 };
 
-/** A light that fades out on both sides, behind a number. */
+/** A dark band behind a number, clear at its left and right end. */
 function beam(): Art {
   return art(300, 46, (pen, w, h) => {
     const light = pen.createLinearGradient(0, 0, w, 0);

@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import * as bag from '../art/bag';
 
-/** Pages of equipment go by the turn that opens them; the last one shows everything. */
+/** Numbers of the equipment pages: 0 to 15 are the reincarnation levels that open them, 99 shows all equipment. */
 const PAGES = [...Array.from({ length: 16 }, (_, i) => i), 99];
 
 export const pictures: Record<string, Art> = {

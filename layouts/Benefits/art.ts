@@ -4,7 +4,7 @@ import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
 const WOOD = ['#c8743a', '#8a4420', '#4c200e'];
 
-/** A chest of lacquered wood; an open one is empty. */
+/** A chest of lacquered wood. An open chest is empty. */
 function chest(isOpen: boolean): Art {
   return art(60, 54, (pen, w) => {
     const lid = isOpen ? 3 : 10;
@@ -45,7 +45,7 @@ function calendar(pen: Pen, w: number): void {
   fillStroke(pen, null, '#3c8a2a', 6);
 }
 
-function rising(pen: Pen, w: number): void {
+function upArrows(pen: Pen, w: number): void {
   for (const [y, colors] of [
     [0, ['#fff3d0', '#f0b040', '#a05a14']],
     [0.34, ['#ffd0a0', '#e0602c', '#7a2410']],
@@ -104,7 +104,7 @@ export const pictures: Record<string, Art> = {
   chest: chest(false),
   chest_open: chest(true),
   calendar: sign(calendar),
-  rising: sign(rising),
+  rising: sign(upArrows),
   clock: sign(clock),
   moon: sign(moon),
 };

@@ -3,7 +3,7 @@ import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '..
 import { pouchIcon } from '../art/fight';
 import { glass } from '../art/hud';
 
-/** A flat liquid without round ends: layers lie over each other edge to edge. */
+/** One layer of the health bar of a boss. It has no round ends, so that layers cover each other exactly. */
 function layer(stops: readonly string[]): Art {
   return art(
     16,
@@ -18,7 +18,7 @@ function layer(stops: readonly string[]): Art {
   );
 }
 
-/** The trough that the layers lie in. */
+/** The dark groove behind the health bar. */
 function trough(): Art {
   return art(
     40,
@@ -32,7 +32,7 @@ function trough(): Art {
   );
 }
 
-/** A square frame with horns for the head of somebody mighty; white, so that it takes any colour. */
+/** A square frame with horns, for the portrait of a boss. It is white, so that layouts can colour it. */
 function hornedFrame(size: number): Art {
   return art(size, size, (pen, w) => {
     for (const side of [1, -1]) {
@@ -89,7 +89,7 @@ function shield(size: number): Art {
   });
 }
 
-/** Says that the boss belongs to somebody. */
+/** The sign 归: this boss belongs to a player. */
 function ownerSign(): Art {
   return art(24, 24, (pen, w, h) => {
     rounded(pen, 1, 1, w - 2, h - 2, 5);

@@ -13,45 +13,47 @@ import {
 } from '../../drawing/paint';
 import { dais, glow, pillar } from '../art/bag';
 
-/** Colours of a lair: its air from above, its light, and its ground. */
-interface Air {
+/** Colours of a boss's cave, each list from top to bottom. */
+interface CaveColors {
   air: readonly string[];
   light: string;
+  /** Three rows of rocks, the farthest first. */
   ridge: readonly string[];
   ground: readonly string[];
 }
 
-const EMBERS: Air = {
+const EMBERS: CaveColors = {
   air: ['#170806', '#3c140d', '#7a2c14', '#b3541f', '#2a100a'],
   light: '#ff8a3c',
   ridge: ['#5c2212', '#39150d', '#1f0c09'],
   ground: ['#46261a', '#24130e', '#0f0807'],
 };
-const FROST: Air = {
+const FROST: CaveColors = {
   air: ['#070a1c', '#1a1c48', '#3d3a7c', '#6a6ab0', '#161430'],
   light: '#9ab4ff',
   ridge: ['#35366c', '#232449', '#14142c'],
   ground: ['#34345a', '#1c1c34', '#0b0b16'],
 };
 
-const MOSS: Air = {
+const MOSS: CaveColors = {
   air: ['#06140f', '#12362a', '#2c6450', '#58a07c', '#0e231b'],
   light: '#9af0c0',
   ridge: ['#245444', '#173a2f', '#0d231c'],
   ground: ['#27443a', '#142720', '#08120e'],
 };
 
-const STORM: Air = {
+const STORM: CaveColors = {
   air: ['#12061c', '#34144a', '#6a2c78', '#a85a8c', '#200e2c'],
   light: '#f0a0ff',
   ridge: ['#4c2158', '#32163c', '#1c0c22'],
   ground: ['#402848', '#22142a', '#0e0812'],
 };
 
-const [WIDTH, HEIGHT] = [900, 470];
+const WIDTH = 900;
+const HEIGHT = 470;
 
-/** Teeth of rock that hang from the roof. */
-function teeth(pen: Pen, w: number, next: () => number, color: string, long: number): void {
+/** Pointed rocks that hang from the roof of the cave. */
+function hangingRocks(pen: Pen, w: number, next: () => number, color: string, long: number): void {
   pen.beginPath();
   pen.moveTo(0, 0);
   for (let x = 0; x <= w; ) {
@@ -64,8 +66,8 @@ function teeth(pen: Pen, w: number, next: () => number, color: string, long: num
   fillStroke(pen, color);
 }
 
-/** A cave with a stone circle for each boss that stands in it. */
-function lair({ air, light, ridge, ground }: Air, stands: readonly number[]): Art {
+/** A cave with a round platform for each boss. `platforms` are their distances from the left. */
+function cave({ air, light, ridge, ground }: CaveColors, platforms: readonly number[]): Art {
   return art(WIDTH, HEIGHT, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
     fillStroke(pen, down(pen, 0, h, air));
@@ -96,9 +98,9 @@ function lair({ air, light, ridge, ground }: Air, stands: readonly number[]): Ar
       }
       pen.fillStyle = `${light}70`;
       pen.fillRect(0, floor, w, 1.5);
-      teeth(pen, w, next, ridge[2], 90);
-      teeth(pen, w, next, '#0c0808', 42);
-      for (const x of stands) {
+      hangingRocks(pen, w, next, ridge[2], 90);
+      hangingRocks(pen, w, next, '#0c0808', 42);
+      for (const x of platforms) {
         glow(pen, x, h - 74, 190, light, '50');
         dais(pen, x, h - 74, 118);
       }
@@ -114,7 +116,7 @@ function lair({ air, light, ridge, ground }: Air, stands: readonly number[]): Ar
   });
 }
 
-/** Three strokes of a claw. */
+/** Three scratches of a claw. */
 function claws(pen: Pen, x: number, y: number, size: number, color: string): void {
   for (const [i, long] of [0.8, 1, 0.78].entries()) {
     const left = x + (i - 1) * size * 0.3;
@@ -126,7 +128,7 @@ function claws(pen: Pen, x: number, y: number, size: number, color: string): voi
   }
 }
 
-/** The plate of a group of bosses, dull or glowing. */
+/** The button of a group of bosses; `isLit` when the group is selected. */
 function groupPlate(isLit: boolean): Art {
   return art(188, 104, (pen, w, h) => {
     const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 8);
@@ -154,7 +156,7 @@ const caption = (letters: string, stops: readonly string[]): Art =>
 const GOLDEN = ['#fff3c8', '#f0c674', '#c08438'];
 const PALE = ['#ffffff', '#d8c8b4', '#a08c74'];
 
-/** Captions of the groups, in the two lines of a plate. */
+/** Captions of the groups: the place in pale letters, the kind of boss in golden ones. */
 const captions = Object.fromEntries([
   ...Object.entries({ wild: '密林', bone: '荒冢', pack: '林缘' }).map(([key, letters]) => [
     `tab_text2_${key}`,
@@ -166,7 +168,7 @@ const captions = Object.fromEntries([
   ]),
 ]);
 
-/** A broken shield beside the warning about a boss's brand. */
+/** A broken shield, beside the warning that a boss has a branded shield. */
 const shield: Art = art(34, 40, (pen, w, h) => {
   pen.beginPath();
   pen.moveTo(w / 2, 2);
@@ -185,10 +187,10 @@ const shield: Art = art(34, 40, (pen, w, h) => {
 });
 
 export const pictures: Record<string, Art> = {
-  lair_elite: lair(EMBERS, [WIDTH * 0.28, WIDTH * 0.72]),
-  lair_branded: lair(FROST, [WIDTH * 0.5]),
-  lair_personal: lair(MOSS, [WIDTH * 0.5]),
-  lair_world: lair(STORM, [WIDTH * 0.5]),
+  lair_elite: cave(EMBERS, [WIDTH * 0.28, WIDTH * 0.72]),
+  lair_branded: cave(FROST, [WIDTH * 0.5]),
+  lair_personal: cave(MOSS, [WIDTH * 0.5]),
+  lair_world: cave(STORM, [WIDTH * 0.5]),
   group_off: groupPlate(false),
   group_on: groupPlate(true),
   shield,

@@ -6,7 +6,7 @@ import * as controls from '../art/controls';
 import { type DigitLook, digits, word } from '../art/digits';
 import * as panels from '../art/panels';
 
-/** The number arts of damage, healing and levels; the advances are the widths that floating texts count with. */
+/** Looks of the numbers that rise from a hit or a healing. The code that places them counts on each `advance`. */
 const NUMBERS: Record<string, DigitLook> = {
   numHarm: { size: 27, advance: 21, fill: ['#fff3c4', '#ffb347', '#e2491c'] },
   numCure: { size: 28, advance: 22, fill: ['#ecffd4', '#6fe250', '#1f8c22'], edge: '#06260a' },
@@ -45,7 +45,7 @@ const NUMBERS: Record<string, DigitLook> = {
   numPierce: { size: 30, advance: 24, fill: ['#ffffff', '#c8d4e4', '#5a6c86'], edge: '#10161f' },
 };
 
-/** Words beside the damage numbers: letters, size, colours. */
+/** Words that appear beside these numbers: letters, size, colours from top to bottom, and colour of the edge. */
 const LABELS: Record<string, [letters: string, size: number, fill: readonly string[], edge?: string]> = {
   miss: ['闪避', 24, ['#f4f8ff', '#a9c4e4', '#5c7ea8'], '#0d1a2a'],
   block: ['格挡', 24, ['#fff6d8', '#d8b070', '#8a5f2a']],
@@ -65,7 +65,7 @@ const LABELS: Record<string, [letters: string, size: number, fill: readonly stri
   soul: ['战魂', 26, ['#f4fff0', '#6fe8c0', '#128a78'], '#03261f'],
 };
 
-/** Elements of damage and of the war souls: a sign on a coloured stone. */
+/** Elements of damage and of war souls: a letter on a coloured disc. */
 const ELEMENTS: Record<string, [letter: string, colors: readonly string[]]> = {
   flame: ['炎', ['#ffc46a', '#e2491c', '#6a1004']],
   frost: ['冰', ['#c8f6ff', '#3a9ee0', '#0c3c78']],
@@ -179,7 +179,7 @@ const pictures: Record<string, Art> = {
   }),
 };
 
-/** Plates behind the sign of a skill: strike, spell, aid, ward, rage. */
+/** Backgrounds for the kind of a skill, in this order: attack, spell, support, protection, rage. */
 const SIGNS: [light: string, dark: string][] = [
   ['#d9644a', '#5a140a'],
   ['#5a9ad0', '#12304e'],
@@ -191,7 +191,7 @@ for (const [index, colors] of SIGNS.entries()) pictures[`sign_${index + 1}`] = p
 
 const COUNTS = ['一', '二', '三', '四', '五', '六'];
 for (const [index, letter] of COUNTS.entries()) {
-  // How many superior attributes a piece has, and how many pieces were melted into it.
+  // Number of superior attributes of a piece, then number of pieces that were fused into it.
   pictures[`lz_jipin_${index + 1}`] = cells.cornerTag(`极${index + 1}`, ['#ffb04a', '#c8341c', '#7a120a']);
   pictures[`fusion_${index + 1}`] = cells.badge(letter, ['#8affe0', '#1c8a78', '#0a3c34'], 17);
 }

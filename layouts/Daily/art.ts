@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { across, art, fillStroke, plate, text, tone } from '../../drawing/paint';
 import { panelCard, shade } from '../art/cards';
 
-/** A golden line around the chosen card. */
+/** A golden frame around the selected card. */
 const light = art(
   60,
   60,
@@ -32,7 +32,7 @@ const ribbon = art(64, 24, (pen, w, h) => {
   fillStroke(pen, across(pen, 0, w, [tone.redLight, tone.red, tone.redDark]), tone.edge, 1);
 });
 
-/** The seal on what is over. */
+/** A red stamp over an activity that has ended. */
 const stamp = art(110, 110, (pen, w) => {
   pen.translate(w / 2, w / 2);
   pen.rotate(-0.3);

@@ -3,7 +3,7 @@ import { art, down, random } from '../../drawing/paint';
 import { dais, glow, pillar } from '../art/bag';
 import { shade } from '../art/cards';
 
-/** The trial ground at night: a stone circle between pillars. */
+/** The trial ground at night: a round platform between pillars. */
 const ground = art(916, 262, (pen, w, h) => {
   const next = random(11);
   pen.fillStyle = down(pen, 0, h, ['#0a0d1c', '#1c2038', '#4a2f2a', '#2a1a12', '#120c09']);

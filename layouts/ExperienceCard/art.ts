@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
-import { moods, poster, stand } from '../art/posters';
+import { drawCentred, moods, poster } from '../art/posters';
 import { bolt } from '../art/treasures';
 
 export const pictures: Record<string, Art> = {
-  bolt: poster(200, 282, moods.blue, (pen) => stand(pen, 100, 136, 130, bolt), [0.5, 0.48]),
+  bolt: poster(200, 282, moods.blue, (pen) => drawCentred(pen, 100, 136, 130, bolt), [0.5, 0.48]),
 };

@@ -7,7 +7,7 @@ import { METAL } from '../art/menu';
 
 const TURN = Math.PI * 2;
 
-/** The guild's banner: its cloth and its stars tell how far it has come. */
+/** The guild's banner. A higher guild has a finer cloth, a nobler metal and more stars. */
 const crest = (cloth: readonly string[], metal: readonly string[], stars: number): Art =>
   art(160, 200, (pen, w, h) => {
     glow(pen, w / 2, h * 0.45, 96, '#ffd890', '50');
@@ -47,7 +47,7 @@ const crest = (cloth: readonly string[], metal: readonly string[], stars: number
     }
   });
 
-/** A card of gifts, in the light of what is given. */
+/** An upright card behind a gift, with rays of light. */
 const card = (light: string, walls: readonly string[]): Art =>
   art(212, 340, (pen, w, h) => {
     const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 6);

@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import { art } from '../../drawing/paint';
 
-/** Rays that turn behind whoever has come. */
+/** Rays of light that turn behind a companion who was just drawn. */
 function rays(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.translate(w / 2, w / 2);

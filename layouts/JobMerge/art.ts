@@ -5,7 +5,7 @@ import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../../
 const TURN = Math.PI * 2;
 const SPIRITS = ['#d8583c', '#4c88e0', '#4cb878'];
 
-/** Masters of a job in the light of their art. */
+/** A man and a woman of a job, with rays of light in the colour of the job. */
 const master = (job: number): Art =>
   art(326, 294, (pen, w, h) => {
     const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 5);
@@ -49,7 +49,7 @@ const node = (ring: readonly string[], glow: boolean) =>
     fillStroke(pen, null, down(pen, 0, w, ring), 3);
   });
 
-/** Signs of the three trials: bones, a crown and a mirror. */
+/** The picture of a trial; `paint` draws around its middle. */
 const sign = (paint: (pen: Pen) => void): Art =>
   art(48, 48, (pen) => {
     pen.translate(24, 24);

@@ -14,7 +14,7 @@ import { slotPictures } from '../art/slots';
 import { taskPictures } from '../art/tasks';
 import { windowIcons } from '../art/windowIcons';
 
-/** The round frame around the role's face. */
+/** The round frame around the player's portrait. */
 function ring(size: number): Art {
   return art(size, size, (pen, w) => {
     const circle = (inset: number) => {

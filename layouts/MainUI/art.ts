@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, rounded } from '../../drawing/paint';
 
-/** A red bag with a golden seal. */
+/** A red envelope with a golden seal. */
 const bag = art(44, 56, (pen, w, h) => {
   rounded(pen, 2, 2, w - 4, h - 4, 5);
   fillStroke(pen, down(pen, 0, h, ['#f2543c', '#c8241c', '#8a120e']), '#4a0a08', 1.5);

@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, tone } from '../../drawing/paint';
 
-/** Points to the right, and down when its group is open. */
+/** A small triangle that points to the right. The layout turns it down when the group is open. */
 function fold(): Art {
   return art(14, 12, (pen, w, h) => {
     pen.beginPath();

@@ -4,7 +4,7 @@ import * as controls from '../art/controls';
 import * as panels from '../art/panels';
 import { valley } from '../art/scenery';
 
-/** A coin with a sign of the trade on it. */
+/** A coin with the sign of a job. */
 function medal(sign: (pen: Pen) => void, colors: readonly string[]): Art {
   return art(64, 64, (pen, w) => {
     pen.beginPath();

@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, text } from '../../drawing/paint';
 import { terrace } from '../art/companions';
 
-/** Stamped over the figure of a boss that has fallen. */
+/** A red stamp over the figure of a defeated boss. */
 const stamp: Art = art(110, 44, (pen, w, h) => {
   pen.translate(w / 2, h / 2);
   pen.rotate(-0.14);

@@ -3,7 +3,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { armed, cloths, weapons } from '../../drawing/figures/looks';
 import { art, down, grain, random } from '../../drawing/paint';
 
-/** A tower with battlements, dark before the sky. */
+/** A dark tower with battlements. Narrow towers have a lit window. */
 function tower(pen: Pen, x: number, ground: number, width: number, height: number, color: string): void {
   pen.fillStyle = color;
   pen.fillRect(x, ground - height, width, height);
@@ -14,7 +14,7 @@ function tower(pen: Pen, x: number, ground: number, width: number, height: numbe
   pen.fillRect(x + width * 0.42, ground - height * 0.72, width * 0.16, height * 0.12);
 }
 
-/** The city's palace at night, with fires before its walls. */
+/** The palace at night, with fires before its walls. */
 const citadel = art(764, 482, (pen, w, h) => {
   pen.fillStyle = down(pen, 0, h, ['#141428', '#3a2036', '#7a3420', '#2a1810']);
   pen.fillRect(0, 0, w, h);
@@ -42,7 +42,7 @@ const citadel = art(764, 482, (pen, w, h) => {
   grain(pen, w, h, 0.05);
 });
 
-/** The place of somebody who isn't there yet: a dark figure before the light of the fires. */
+/** A dark figure with light around it, where no player stands yet. */
 const shade = art(150, 212, (pen, w, h) => {
   const figure = createCanvas(w * 2, h * 2);
   const inner = figure.getContext('2d');

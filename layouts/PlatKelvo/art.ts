@@ -1,7 +1,7 @@
 import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL } from '../art/menu';
-import { crown, type Mood, monthCard, moods, poster, stand } from '../art/posters';
+import { crown, drawCentred, type Mood, monthCard, moods, poster } from '../art/posters';
 
 const GLASS = ['#9ad8f8', '#3c7cae', '#16304e'];
 
@@ -22,7 +22,7 @@ function phone(pen: Pen, size: number): void {
 }
 
 /** A card with a portrait and lines of writing. */
-function identity(pen: Pen, size: number): void {
+function identityCard(pen: Pen, size: number): void {
   rounded(pen, size * 0.02, size * 0.18, size * 0.96, size * 0.64, size * 0.06);
   fillStroke(pen, down(pen, size * 0.18, size * 0.64, METAL), tone.edge, 1.6);
   rounded(pen, size * 0.07, size * 0.23, size * 0.86, size * 0.54, size * 0.03);
@@ -45,11 +45,11 @@ function identity(pen: Pen, size: number): void {
 }
 
 const banner = (mood: Mood, draw: (pen: Pen, size: number) => void): Art =>
-  poster(664, 232, mood, (pen) => stand(pen, 332, 118, 150, draw));
+  poster(664, 232, mood, (pen) => drawCentred(pen, 332, 118, 150, draw));
 
 export const pictures: Record<string, Art> = {
   rights: banner(moods.gold, crown),
   phone: banner(moods.blue, phone),
   card: banner(moods.violet, monthCard),
-  identity: banner(moods.green, identity),
+  identity: banner(moods.green, identityCard),
 };

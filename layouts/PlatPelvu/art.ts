@@ -1,6 +1,6 @@
 import type { Art } from '../../drawing/art';
-import { crown, moods, poster, stand } from '../art/posters';
+import { crown, drawCentred, moods, poster } from '../art/posters';
 
 export const pictures: Record<string, Art> = {
-  title: poster(180, 180, moods.violet, (pen) => stand(pen, 90, 94, 110, crown)),
+  title: poster(180, 180, moods.violet, (pen) => drawCentred(pen, 90, 94, 110, crown)),
 };

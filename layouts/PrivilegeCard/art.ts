@@ -1,8 +1,8 @@
 import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, rounded, text } from '../../drawing/paint';
-import { monthCard, moods, poster, spark, stand, supremeCard } from '../art/posters';
+import { drawCentred, monthCard, moods, poster, spark, supremeCard } from '../art/posters';
 
-/** An empty place for something that is still to be found. */
+/** A question mark in an empty cell. */
 const unknown = art(72, 72, (pen, w) => {
   rounded(pen, 1, 1, w - 2, w - 2, 4);
   fillStroke(pen, down(pen, 0, w, ['#241c2e', '#140f1a']), '#5a4a6c', 1.5);
@@ -10,8 +10,8 @@ const unknown = art(72, 72, (pen, w) => {
 });
 
 export const pictures: Record<string, Art> = {
-  month: poster(440, 114, moods.blue, (pen) => stand(pen, 74, 57, 92, monthCard), [0.17, 0.5]),
-  supreme: poster(440, 114, moods.gold, (pen) => stand(pen, 74, 57, 92, supremeCard), [0.17, 0.5]),
+  month: poster(440, 114, moods.blue, (pen) => drawCentred(pen, 74, 57, 92, monthCard), [0.17, 0.5]),
+  supreme: poster(440, 114, moods.gold, (pen) => drawCentred(pen, 74, 57, 92, supremeCard), [0.17, 0.5]),
   spark: art(18, 18, spark),
   item_017: unknown,
 };

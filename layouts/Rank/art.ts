@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, text, tone } from '../../drawing/paint';
 
-/** The medal of one of the first three. */
+/** A medal with the number 1, 2 or 3. */
 function medal(place: number, [light, dark]: readonly [string, string]): Art {
   return art(40, 40, (pen, w) => {
     for (const side of [-1, 1]) {

@@ -1,16 +1,19 @@
 import type { Art, Pen } from '../../drawing/art';
 import { art, fillStroke } from '../../drawing/paint';
-import { smithy } from '../art/forge';
+import { type Lights, smithy } from '../art/forge';
 
 const TURN = Math.PI * 2;
 
-/** A hall under the ice. */
-const ICE = {
+/** Lights of a hall under the ice. */
+const ICE: Lights = {
   walls: ['#08131c', '#10293a', '#173f54', '#0a1822'],
-  ...{ below: '#3cb4f0', around: '#6cd0ff', middle: '#e0f8ff', signs: '170,228,255' },
+  below: '#3cb4f0',
+  around: '#6cd0ff',
+  middle: '#e0f8ff',
+  signs: '170,228,255',
 };
 
-/** A snow crystal behind the number of a tier. */
+/** A snow crystal behind the number of a grade. */
 function crystal(pen: Pen, w: number): void {
   pen.translate(w / 2, w / 2);
   const glow = pen.createRadialGradient(0, 0, 4, 0, 0, w / 2);

@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { cellFrame, cellRing, lockIcon } from '../art/cells';
 
-/** A dashed frame where something can be put. */
+/** A dashed frame around a slot that can take a skill. */
 function target(size: number, color: string): Art {
   return art(size, size, (pen, w) => {
     pen.setLineDash([6, 4]);
@@ -18,7 +18,7 @@ function shade(size: number): Art {
   });
 }
 
-/** Leads from a skill to what becomes of it. */
+/** An arrow from a skill to its next stage. */
 function arrow(): Art {
   return art(60, 34, (pen, w, h) => {
     pen.beginPath();

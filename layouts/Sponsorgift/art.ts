@@ -3,7 +3,7 @@ import { art, down, text, tone } from '../../drawing/paint';
 import { moods, poster } from '../art/posters';
 import { present } from '../art/welfare';
 
-/** Golden words, drawn as a picture. */
+/** Words in golden letters. */
 const words = (letters: string, width: number, height: number, size: number): Art =>
   art(width, height, (pen, w, h) => {
     const gold = down(pen, h / 2 - size / 2, h / 2 + size / 2, ['#fff3c9', tone.gold, '#d99a3c']);
@@ -17,7 +17,7 @@ export const pictures: Record<string, Art> = {
   bg_schl_text1: words('首充即享 首日豪礼', 430, 48, 30),
   bg_schl_text2: words('次日登录 好礼再领', 430, 48, 30),
   bg_schl_text3: words('三日圆满 称霸雾岭', 430, 48, 30),
-  // Who helps, and how: the numbers stand in the table of the gifts.
+  // Names and effects of the two helpers. The numbers beside them come from the table of the gifts.
   bg_sc_text1: words('凤鸣', 280, 44, 30),
   bg_sc_text2: words('玄甲', 280, 44, 30),
   bg_sc_text11: words('星火燎原 群战无双', 280, 30, 20),

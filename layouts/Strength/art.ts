@@ -7,7 +7,7 @@ import { setting, smithy } from '../art/forge';
 
 const GOLD = ['#fff6d8', '#f0c674', '#b8782c'];
 
-/** Pieces by slot: what they are called, and the item that looks like them. */
+/** Equipment slots: the name, and the item whose picture stands for the slot. */
 const SLOTS: Record<number, [name: string, icon: number]> = {
   1: ['武器', 310011],
   2: ['衣服', 1001],
@@ -20,10 +20,10 @@ const SLOTS: Record<number, [name: string, icon: number]> = {
   9: ['腰带', 45],
   10: ['靴子', 32],
 };
-/** Those that are quenched. */
+/** Items that stand for the decorations, which can be quenched. */
 const DECORATIONS = [51, 52, 53, 54, 55, 56];
 
-/** A slot looks like the items that are worn there. */
+/** The picture of an item, enlarged to `size`. */
 const piece = (icon: number, size: number): Art =>
   art(size, size, (pen, w) => {
     pen.scale(w / 60, w / 60);

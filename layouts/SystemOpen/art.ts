@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, text, tone } from '../../drawing/paint';
 import { panelCard } from '../art/cards';
 
-/** Functions by the name of their picture: what they are called, and what they are good for. */
+/** Texts of a function, by the name of its icon: its title, and a line that recommends it. */
 const FUNCTIONS: Record<string, readonly [name: string, about: string]> = {
   furnace: ['神炉', '千锤百炼，神兵自成'],
   pet: ['宠物', '灵兽相随，同生共战'],
@@ -17,7 +17,7 @@ const name = (letters: string): Art =>
 const about = (letters: string): Art =>
   art(170, 24, (pen, w, h) => text(pen, letters, w / 2, h / 2, 14, '#d9c7a0', '#120d08', 2.5));
 
-/** Points to the next cards, or to those before. */
+/** An arrow head that turns the pages: 1 points to the right, -1 to the left. */
 const chevron = (turn: 1 | -1): Art =>
   art(24, 24, (pen, w, h) => {
     pen.translate(w / 2, h / 2);

@@ -4,7 +4,7 @@ import { NIGHT, smithy } from '../art/forge';
 
 const TURN = Math.PI * 2;
 
-/** The round setting of a ring, with claws that hold its cell. */
+/** The round golden frame of a special ring, with four claws around it. */
 const socket = art(92, 92, (pen, w) => {
   const middle = w / 2;
   const circle = (inset: number) => {

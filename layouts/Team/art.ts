@@ -6,7 +6,7 @@ import { inset } from '../art/panels';
 
 const TURN = Math.PI * 2;
 
-/** A niche in which a member of the team stands, lit from above. */
+/** A niche in which a member of the team stands. `isTaken` adds brighter light and a platform. */
 function niche(stops: readonly string[], light: string, isTaken: boolean): Art {
   return art(144, 470, (pen, w, h) => {
     const shape = (border: number) => rounded(pen, border, border, w - border * 2, h - border * 2, 5);
@@ -29,7 +29,7 @@ function niche(stops: readonly string[], light: string, isTaken: boolean): Art {
   });
 }
 
-/** A pennant that marks the captain. */
+/** A small flag with the word "captain". */
 function pennant(): Art {
   return art(58, 24, (pen, w, h) => {
     pen.beginPath();
@@ -47,7 +47,7 @@ function pennant(): Art {
   });
 }
 
-/** A plate with a plus, where somebody may be invited. */
+/** A button with a plus: invites a player to an empty place. */
 function invitation(): Art {
   return art(72, 72, (pen, w) => {
     const shape = (border: number) => plate(pen, border, border, w - border * 2, w - border * 2, 16);
@@ -64,7 +64,7 @@ function invitation(): Art {
   });
 }
 
-/** Two people before a ring: nobody is there yet. */
+/** Two people in a thin circle, shown when no team is there. */
 const nobody = (): Art =>
   art(150, 130, (pen: Pen, w, h) => {
     glow(pen, w / 2, h / 2, 64, '#d6a65e', '3c');

@@ -14,12 +14,16 @@ import {
 import { glow } from '../art/bag';
 
 const TURN = Math.PI * 2;
-const [WIDTH, HEIGHT] = [540, 520];
+const WIDTH = 540;
+const HEIGHT = 520;
 const MIDDLE = WIDTH / 2;
-/** The storeys that the window numbers: where the lowest stands, and how high each is. */
-const [STOREYS, LOWEST, STOREY] = [5, 374, 76];
-/** Width of the lowest storey, and by how much each is narrower than the one below. */
-const [BASE, NARROWS] = [262, 22];
+const STOREYS = 5;
+const STOREY_HEIGHT = 76;
+/** Upper edge of the lowest storey. */
+const LOWEST_Y = 374;
+const LOWEST_WIDTH = 262;
+/** How much narrower each storey is than the one below. */
+const NARROWER = 22;
 
 function ellipse(pen: Pen, x: number, y: number, width: number, height: number, color: string): void {
   pen.beginPath();
@@ -27,7 +31,7 @@ function ellipse(pen: Pen, x: number, y: number, width: number, height: number, 
   fillStroke(pen, color);
 }
 
-/** A roof with raised corners; its lower edge is at `y`. */
+/** A roof with raised corners. Its lower edge is at `y`. */
 function roof(pen: Pen, y: number, width: number, height: number): void {
   const half = width / 2;
   pen.beginPath();
@@ -58,7 +62,7 @@ function roof(pen: Pen, y: number, width: number, height: number): void {
   }
 }
 
-/** The wall of a storey, with columns and lit lattices on both sides of the middle. */
+/** The wall of a storey, with columns, and a lit window on each side of the middle. */
 function storey(pen: Pen, y: number, width: number): void {
   const left = MIDDLE - width / 2;
   pen.fillStyle = across(pen, left, width, [
@@ -68,7 +72,7 @@ function storey(pen: Pen, y: number, width: number): void {
     '#8c3a2a',
     '#3c1614',
   ]) as unknown as string;
-  pen.fillRect(left, y, width, STOREY - 14);
+  pen.fillRect(left, y, width, STOREY_HEIGHT - 14);
   pen.fillStyle = down(pen, y, 16, ['rgba(10,4,8,0.7)', 'rgba(10,4,8,0)']) as unknown as string;
   pen.fillRect(left, y, width, 16);
   const window = (width - 116) / 2 - 12;
@@ -81,21 +85,21 @@ function storey(pen: Pen, y: number, width: number): void {
     for (let i = 1; i * 9 < window; i++) pen.strokeRect(x + i * 9 - 0.5, y + 14, 0.5, 32);
     pen.strokeRect(x, y + 29, window, 0.5);
   }
-  // The balustrade before it.
+  // The balustrade.
   pen.fillStyle = down(pen, y + 52, 12, ['#e8c48a', '#8a5a30']) as unknown as string;
   pen.fillRect(left - 8, y + 54, width + 16, 4);
   for (let x = left - 6; x < left + width + 6; x += 11) pen.fillRect(x, y + 56, 3, 9);
 }
 
 function tower(pen: Pen): void {
-  const top = LOWEST - (STOREYS - 1) * STOREY;
+  const top = LOWEST_Y - (STOREYS - 1) * STOREY_HEIGHT;
   glow(pen, MIDDLE, top - 44, 150, '#fff2c0', '77');
   for (let i = 0; i < STOREYS; i++) {
-    const [y, width] = [LOWEST - i * STOREY, BASE - i * NARROWS];
+    const [y, width] = [LOWEST_Y - i * STOREY_HEIGHT, LOWEST_WIDTH - i * NARROWER];
     storey(pen, y - 4, width);
     roof(pen, y - 2, width + 56, 17);
   }
-  // The spire, with a pearl that shines up into the sky.
+  // The spire, with a shining pearl.
   pen.beginPath();
   pen.moveTo(MIDDLE - 9, top - 22);
   pen.quadraticCurveTo(MIDDLE - 2, top - 34, MIDDLE, top - 58);
@@ -108,15 +112,15 @@ function tower(pen: Pen): void {
     ellipse(pen, MIDDLE, top - y, size, 2.5, '#e8b45a');
   glow(pen, MIDDLE, top - 54, 34, '#bff4ff', 'cc');
   ellipse(pen, MIDDLE, top - 54, 5, 5, '#f0feff');
-  // What it stands on.
-  const base = LOWEST + STOREY - 18;
+  // The steps below the tower.
+  const base = LOWEST_Y + STOREY_HEIGHT - 18;
   for (const [i, width] of [300, 340, 384].entries()) {
     pen.fillStyle = down(pen, base + i * 13, 13, ['#c8b8a8', '#7a6a64', '#4a3e40']) as unknown as string;
     pen.fillRect(MIDDLE - width / 2, base + i * 13, width, 13);
   }
 }
 
-/** A bank of clouds over the whole width; it grows denser downwards. */
+/** A bank of clouds across the picture. Below it, everything is covered. */
 function clouds(pen: Pen, level: number, color: string, seed: number): void {
   const next = random(seed);
   for (let x = -30; x < WIDTH + 30; x += 26)
@@ -170,13 +174,14 @@ const sky = art(WIDTH, HEIGHT, (pen, w, h) => {
   fillStroke(pen, null, down(pen, 0, h, [tone.bronzeLight, tone.bronzeDark, tone.bronze]), 1.5);
 });
 
-const FACES = {
+/** Colours of the doors: storeys that are still ahead, the current storey, and those that the player has passed. */
+const DOORS = {
   ahead: ['#3a3034', '#241c20', '#171214'],
   current: ['#ffb84a', '#c8641c', '#7a2c0c'],
   passed: ['#3f8a5c', '#24583c', '#123020'],
 };
 
-/** The door of a storey, with room for its number: dark ahead, lit where the player is, jade behind him. */
+/** The door of a storey, with room for its number. */
 const door = (stops: readonly string[]): Art =>
   art(96, 56, (pen: Pen, w, h) => {
     const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 8);
@@ -187,5 +192,5 @@ const door = (stops: readonly string[]): Art =>
 
 export const pictures: Record<string, Art> = {
   sky,
-  ...Object.fromEntries(Object.entries(FACES).map(([name, stops]) => [`floor_${name}`, door(stops)])),
+  ...Object.fromEntries(Object.entries(DOORS).map(([name, stops]) => [`floor_${name}`, door(stops)])),
 };

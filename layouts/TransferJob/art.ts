@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, metalEdge, tone } from '../../drawing/paint';
 import { NIGHT, smithy } from '../art/forge';
 
-/** Starts and stops the preview of a skill. */
+/** The round button that starts the preview of a skill. */
 const play = art(64, 64, (pen, w) => {
   const circle = (inset: number) => {
     pen.beginPath();

@@ -1,13 +1,13 @@
 import type { Art } from '../../drawing/art';
 import { art, down, grain, random } from '../../drawing/paint';
 
-const [HILLS, SEED] = [3, 17];
+const HILLS = 3;
 
-/** The road out of the town at dusk, for a cart to stand on. */
+/** The road out of the town at dusk. A cart stands on it. */
 const road = art(204, 126, (pen, w, h) => {
   pen.fillStyle = down(pen, 0, h, ['#2a2438', '#6a3f3a', '#b8783c', '#3a2c20']);
   pen.fillRect(0, 0, w, h);
-  const next = random(SEED);
+  const next = random(17);
   for (let hill = 0; hill < HILLS; hill++) {
     pen.fillStyle = `rgba(${34 - hill * 8},${26 - hill * 6},${30 - hill * 8},${0.55 + hill * 0.15})`;
     pen.beginPath();

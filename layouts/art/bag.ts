@@ -25,7 +25,7 @@ export function glow(pen: Pen, x: number, y: number, radius: number, color: stri
   pen.fillRect(x - radius, y - radius, radius * 2, radius * 2);
 }
 
-/** A pillar of the hall, lit from the side that faces the middle. */
+/** A pillar, with light on the side that faces the middle of the hall. */
 export function pillar(pen: Pen, x: number, width: number, height: number, lightRight: boolean): void {
   const stops = ['#0d0a0a', '#2b2220', '#4c3a30', '#221a18'];
   pen.fillStyle = across(pen, x, width, lightRight ? stops : [...stops].reverse()) as unknown as string;
@@ -49,7 +49,7 @@ export function pillar(pen: Pen, x: number, width: number, height: number, light
   }
 }
 
-/** The round dais on which a figure stands. */
+/** The round platform on which a figure stands. */
 export function dais(pen: Pen, x: number, y: number, radius: number): void {
   const flat = 0.3;
   const ring = (reach: number, rise: number) => {
@@ -86,14 +86,14 @@ export function dais(pen: Pen, x: number, y: number, radius: number): void {
   }
 }
 
-/** The hall in which the own figure shows what it wears. */
+/** The hall in which the player's figure stands, between his equipment. */
 export function hall(width: number, height: number): Art {
   return art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
     fillStroke(pen, down(pen, 0, h, ['#141a24', '#233040', '#3a3a3c', '#2a211c', '#120e0c']));
     clipped(pen, () => {
       const next = random(17);
-      // The arch, and the night sky behind it.
+      // The arch, with the night sky behind it.
       pen.beginPath();
       pen.moveTo(w * 0.24, h);
       pen.lineTo(w * 0.24, h * 0.34);
@@ -134,7 +134,7 @@ export function hall(width: number, height: number): Art {
       pen.fillRect(0, h * 0.82, w, h * 0.18);
       pen.fillStyle = 'rgba(200,150,84,0.5)';
       pen.fillRect(0, h * 0.82, w, 1);
-      // Light falls on the middle.
+      // Light that falls on the middle.
       pen.beginPath();
       pen.moveTo(w * 0.44, 0);
       pen.lineTo(w * 0.56, 0);
@@ -148,7 +148,7 @@ export function hall(width: number, height: number): Art {
         const size = 0.8 + next() * 1.6;
         pen.fillRect(w * (0.24 + next() * 0.52), h * (0.12 + next() * 0.76), size, size);
       }
-      // Darker where the equipment hangs.
+      // The hall is darker at the sides, behind the equipment.
       for (const [x, from, to] of [
         [0, 'rgba(8,6,5,0.85)', 'rgba(8,6,5,0)'],
         [w * 0.74, 'rgba(8,6,5,0)', 'rgba(8,6,5,0.85)'],
@@ -162,7 +162,7 @@ export function hall(width: number, height: number): Art {
   });
 }
 
-/** Empty settings for the souls that equipment melts into. */
+/** A row of round, empty settings for jewels. */
 export function sockets(count: number, pitch: number, size: number): Art {
   return art(count * pitch + 16, size + 10, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, h / 2);
@@ -177,7 +177,7 @@ export function sockets(count: number, pitch: number, size: number): Art {
   });
 }
 
-/** The soul of a whole page of equipment: a flame in a golden ring. */
+/** A flame in a golden ring. */
 export function soulFlame(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -225,7 +225,7 @@ const DIGITS = ['零', '一', '二', '三', '四', '五', '六', '七', '八', '
 const numeral = (page: number) => (page > 10 ? `十${DIGITS[page - 10]}` : DIGITS[page]);
 const TIERS = ['#8b8378', '#5fae4a', '#4a90d8', '#a45be6', '#f08a28', '#e8432f', '#58c8e8', '#ffd95a'];
 
-/** The shield of a page of equipment, dark or alight. */
+/** The shield on the button of an equipment page. Page 99 shows all equipment. `isLit` when the page is selected. */
 export function pageShield(page: number, isLit: boolean): Art {
   const color = page === 99 ? '#ffd95a' : TIERS[page % TIERS.length];
   return art(36, 40, (pen, w, h) => {
@@ -256,7 +256,7 @@ export function pageShield(page: number, isLit: boolean): Art {
   });
 }
 
-/** A round button with a jewel: frost for the branded set, a ring for the special rings. */
+/** A round button: a snow crystal for branded equipment, a ring for the special rings. */
 export function jewelButton(kind: 'frost' | 'ring', size: number): Art {
   return art(size, size, (pen, w) => {
     const middle = w / 2;
@@ -307,7 +307,7 @@ export function jewelButton(kind: 'frost' | 'ring', size: number): Art {
   });
 }
 
-/** A veil over what the own job can't use. */
+/** A red veil over an item that the player's job can't use. */
 export function forbidden(size: number): Art {
   return art(size, size, (pen, w) => {
     rounded(pen, 3, 3, w - 6, w - 6, 4);
@@ -327,7 +327,7 @@ export function forbidden(size: number): Art {
   });
 }
 
-/** The altar of a summon slot. */
+/** The altar behind a summon slot. */
 export function altar(width: number, height: number): Art {
   return art(width, height, (pen, w, h) => {
     const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 6);
@@ -361,7 +361,7 @@ export function altar(width: number, height: number): Art {
   });
 }
 
-/** The hand that points at something new. */
+/** A white hand that points down. */
 export function pointer(): Art {
   return art(34, 34, (pen, w, h) => {
     pen.beginPath();

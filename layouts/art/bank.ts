@@ -5,7 +5,7 @@ import { menuFace } from './menu';
 
 const LIT = ['#7d5830', '#573a1d', '#3c2712'];
 
-/** The head of a group, with a pointer that turns down when it is open. */
+/** The button of a group, with an arrow that points down when the group is open. */
 export const groupTab = (isOpen: boolean, [width, height]: Pair = [168, 58], [x, y]: Pair = [1, 2]): Art =>
   art(width, height, (pen, w, h) => {
     const shape = (inset: number) =>
@@ -23,7 +23,7 @@ export const groupTab = (isOpen: boolean, [width, height]: Pair = [168, 58], [x,
     fillStroke(pen, tone.gold, tone.edge, 1);
   });
 
-/** One kind of the open group. */
+/** The button of a kind of item, below its group. */
 export const memberTab = (isChosen: boolean): Art =>
   art(168, 50, (pen, w, h) => {
     rounded(pen, 12, 3, w - 18, h - 6, 4);
@@ -38,7 +38,7 @@ export const memberTab = (isChosen: boolean): Art =>
     fillStroke(pen, isChosen ? tone.gold : '#5c4a33', tone.edge, 1);
   });
 
-/** The auctioneer's hammer on its block. */
+/** The hammer of the auction. */
 export const hammer = (size: number): Art => art(size, size, (pen, w) => drawHammer(pen, w));
 
 function drawHammer(pen: Pen, size: number): void {

@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
 import { art, clipped, down, fillStroke, grain, metalEdge, plate } from '../../drawing/paint';
 
-/** An upright card of dark wood, lit from above, with a bronze edge. */
+/** An upright card of dark wood with a bronze edge, lit from above. */
 export const panelCard = (): Art =>
   art(
     120,
@@ -24,7 +24,7 @@ export const panelCard = (): Art =>
     [16, 100, 16, 16],
   );
 
-/** Darkens the foot of a picture for what is written there. */
+/** Darkens the lower part of a picture, behind its text. */
 export const shade = art(8, 46, (pen, w, h) => {
   pen.fillStyle = down(pen, 0, h, ['rgba(10,7,5,0)', 'rgba(10,7,5,0.72)', 'rgba(10,7,5,0.92)']);
   pen.fillRect(0, 0, w, h);

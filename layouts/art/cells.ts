@@ -1,7 +1,7 @@
 import type { Art, Pen } from '../../drawing/art';
 import { art, down, fillStroke, rounded, text, tone } from '../../drawing/paint';
 
-/** Colours of the item qualities, from common to legendary. */
+/** Colours of the item qualities, from common to holy. */
 export const qualityTones = [
   '#6b6255',
   '#a8a29a',
@@ -14,7 +14,7 @@ export const qualityTones = [
   '#ffe9a0',
 ] as const;
 
-/** The empty frame of an item cell; a colour makes it the frame of a special set. */
+/** The frame of an empty item cell. With a colour, it is the frame of a special set. */
 export function cellFrame(size: number, color?: string): Art {
   return art(
     size,
@@ -50,7 +50,7 @@ export function cellFrame(size: number, color?: string): Art {
   );
 }
 
-/** A tag in the upper right corner of a cell. */
+/** A coloured tag for the upper right corner of a cell. */
 export function cornerTag(letters: string, colors: readonly string[]): Art {
   return art(26, 16, (pen, w, h) => {
     pen.beginPath();
@@ -68,7 +68,7 @@ export function cornerTag(letters: string, colors: readonly string[]): Art {
   });
 }
 
-/** The plate under the strengthen level of a piece. */
+/** The plate with a plus, behind the strengthening level of a piece. */
 export function levelPlate(): Art {
   return art(30, 15, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 7);
@@ -77,7 +77,7 @@ export function levelPlate(): Art {
   });
 }
 
-/** The ring around a cell that is selected or pointed at. */
+/** A shining frame around a cell that is selected or under the pointer. */
 export function cellRing(size: number, color: string = tone.gold): Art {
   return art(
     size,
@@ -124,7 +124,7 @@ export function moonIcon(size: number): Art {
   });
 }
 
-/** An arrow that says better or worse. */
+/** A green arrow up for a better item, a red arrow down for a worse one. */
 export function compareArrow(better: boolean, size = 18): Art {
   return art(size, size, (pen, w) => {
     if (!better) {
@@ -153,7 +153,7 @@ export function compareArrow(better: boolean, size = 18): Art {
   });
 }
 
-/** A coin, an ingot or a gem, as money is shown. */
+/** A coin, an ingot or a diamond, for the three kinds of money. */
 export function moneyIcon(kind: 'gold' | 'ingot' | 'diamond', size = 22): Art {
   return art(size, size, (pen, w) => {
     if (kind === 'gold') {
@@ -201,7 +201,7 @@ export function moneyIcon(kind: 'gold' | 'ingot' | 'diamond', size = 22): Art {
   });
 }
 
-/** A padlock: bound to its owner. */
+/** A padlock. */
 export function lockIcon(size = 14, isOpen = false): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -218,7 +218,7 @@ export function lockIcon(size = 14, isOpen = false): Art {
   });
 }
 
-/** A small sign in a circle. */
+/** A letter on a coloured disc. */
 export function badge(letters: string, fill: readonly string[], size = 18): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();

@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** Two cards, one over the other. */
+/** Two cards that overlap. */
 function cards(pen: Pen, size: number): void {
   for (const [angle, colours] of [
     [-0.28, ['#5aa0e0', '#163a6a']],

@@ -16,16 +16,16 @@ import { lockIcon } from './cells';
 
 const TURN = Math.PI * 2;
 
-/** Colours of the companions' qualities, from the first. */
+/** Colours of the companions' qualities, from the lowest. */
 const HERO_TONES = ['#5aa9ff', '#c583ff', '#ff9c33', '#f2584b'];
 
-/** What stands over the mountains, and the light in which they lie. */
+/** Colours of the picture behind the companions. */
 interface Sky {
   colors: readonly string[];
-  /** Mountains from far to near. */
+  /** Colours of three rows of mountains, the farthest first. */
   hills: readonly [string, string, string];
   clouds: string;
-  /** Light and shade of moon or sun, and where it stands: shares of the picture. */
+  /** The moon or the sun: light colour, dark colour, and place (0 to 1 across and down the picture). */
   disc?: readonly [light: string, shade: string, x: number, y: number];
 }
 
@@ -36,7 +36,7 @@ const VIOLET = {
 } as const;
 const SKIES = {
   night: { ...VIOLET, disc: ['#fffdf0', '#d8e2f4', 0.5, 0.21] },
-  /** The moon leaves the middle to names and stars. */
+  /** The moon stands to the right here, because names and stars cover the middle. */
   aside: { ...VIOLET, disc: ['#fffdf0', '#d8e2f4', 0.79, 0.35] },
   dawn: {
     colors: ['#1c2c54', '#4a5a8c', '#b0788c', '#f0b070', '#4a2c22'],
@@ -75,9 +75,9 @@ function orb(pen: Pen, x: number, y: number, radius: number, [light, shade]: rea
   }
 }
 
-/** The terrace on which companions gather: mountains under a sky of thin clouds, between two pillars. */
-export function terrace(width: number, height: number, under: keyof typeof SKIES = 'night'): Art {
-  const { colors, hills, clouds, disc }: Sky = SKIES[under];
+/** A terrace between two pillars, before mountains and thin clouds. Companions stand on it. */
+export function terrace(width: number, height: number, sky: keyof typeof SKIES = 'night'): Art {
+  const { colors, hills, clouds, disc }: Sky = SKIES[sky];
   return art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
     fillStroke(pen, down(pen, 0, h, colors));
@@ -132,10 +132,10 @@ export function terrace(width: number, height: number, under: keyof typeof SKIES
   });
 }
 
-/** Where a companion stands. */
+/** The round platform under a companion. */
 const stand = (): Art => art(186, 84, (pen) => dais(pen, 93, 34, 66));
 
-/** A wax seal with a word, for kinds and places. */
+/** A letter on a coloured disc, with a dark edge. */
 function seal(word: string, [light, dark]: readonly string[], size = 22): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -145,7 +145,7 @@ function seal(word: string, [light, dark]: readonly string[], size = 22): Art {
   });
 }
 
-/** The frame of a portrait in the colour of its quality. */
+/** The frame of a portrait, in the colour of the companion's quality. */
 function portrait(color: string): Art {
   return art(
     72,
@@ -162,7 +162,7 @@ function portrait(color: string): Art {
   );
 }
 
-/** A ribbon behind a name, in the colour of a quality. */
+/** A dark ribbon behind a name, in the colour of the companion's quality. */
 function ribbon(color: string): Art {
   return art(
     150,
@@ -181,8 +181,8 @@ function ribbon(color: string): Art {
   );
 }
 
-/** What an empty place of the formation asks for. */
-function waiting(): Art {
+/** A plus in a circle, for an empty place of the formation. */
+function plusButton(): Art {
   return art(96, 96, (pen, w) => {
     const middle = w / 2;
     glow(pen, middle, middle, middle, '#b08cff', '88');
@@ -199,7 +199,7 @@ function waiting(): Art {
   });
 }
 
-/** Round buttons over the terrace. */
+/** A round button with a letter, for the buttons over the terrace. */
 function sign(word: string, colors: readonly string[]): Art {
   return art(44, 44, (pen, w) => {
     const shape = (inset: number) => {
@@ -228,7 +228,7 @@ export const companionPictures: Record<string, Art> = {
   terrace_wide: terrace(896, 562),
   terrace_card: terrace(211, 245, 'mist'),
   stand: stand(),
-  waiting: waiting(),
+  waiting: plusButton(),
   lock: lockIcon(44),
   sign_summon: sign('唤', ['#9a6ae0', '#3a1c78']),
   sign_book: sign('鉴', ['#d89a3c', '#6a3a0c']),

@@ -22,7 +22,7 @@ const FACE: Record<Metal, readonly string[]> = {
   stone: ['#6d5a45', '#45382b', '#30261d', '#43362a'],
 };
 
-/** The body of a push button. */
+/** A push button without its text. `metal` is its colour. */
 export function buttonFace(metal: Metal, width = 120, height = 40): Art {
   const cut = Math.min(7, height / 5);
   return art(
@@ -53,7 +53,7 @@ export function buttonFace(metal: Metal, width = 120, height = 40): Art {
   );
 }
 
-/** Light over a button while the pointer is on it. */
+/** Light over a button that is under the pointer. */
 export function buttonGlow(width = 120, height = 40): Art {
   return art(
     width,
@@ -71,7 +71,7 @@ export function buttonGlow(width = 120, height = 40): Art {
   );
 }
 
-/** A tab: open towards the page it belongs to when selected. */
+/** A tab. It has no edge towards its page. */
 export function tabFace(selected: boolean, width = 110, height = 38, side: 'top' | 'left' = 'top'): Art {
   return art(
     width,
@@ -106,7 +106,7 @@ export function tabFace(selected: boolean, width = 110, height = 38, side: 'top'
   );
 }
 
-/** A round or square button with a sign on it. */
+/** A square button with round corners and a golden sign. The sign is drawn twice: first its dark edge, then itself. */
 export function signButton(size: number, metal: Metal, sign: (pen: Pen, size: number) => void): Art {
   return art(size, size, (pen, w) => {
     const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, w - inset * 2, w / 4);
@@ -156,7 +156,7 @@ export const signs = {
   },
 };
 
-/** A check box; ticked it carries a golden hook. */
+/** A check box. A ticked one has a golden tick. */
 export function checkBox(ticked: boolean, size = 22): Art {
   return art(size, size, (pen, w) => {
     rounded(pen, 0.5, 0.5, w - 1, w - 1, 3);
@@ -181,7 +181,7 @@ export function checkBox(ticked: boolean, size = 22): Art {
   });
 }
 
-/** A dot that says: here is something to do. */
+/** The red dot: something can be done here. */
 export function redDot(size = 16): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -198,7 +198,7 @@ export function redDot(size = 16): Art {
   });
 }
 
-/** The trough of a bar. */
+/** The dark groove behind a progress bar. */
 export function barBack(height = 14, edge = '#6a5033'): Art {
   return art(
     40,
@@ -213,7 +213,7 @@ export function barBack(height = 14, edge = '#6a5033'): Art {
   );
 }
 
-/** The track of an upright scroll bar. */
+/** The groove of an upright scroll bar. */
 export function scrollTrack(): Art {
   return art(
     8,
@@ -226,7 +226,7 @@ export function scrollTrack(): Art {
   );
 }
 
-/** What moves in the track. */
+/** The handle of a scroll bar. */
 export function scrollGrip(): Art {
   return art(
     8,
@@ -246,7 +246,7 @@ const LIQUID = {
   gold: ['#fff0b0', '#eeb23c', '#a8701a', '#dca036'],
 } as const;
 
-/** What fills a bar. */
+/** The coloured part of a progress bar. */
 export function barFill(kind: keyof typeof LIQUID, height = 10): Art {
   return art(
     24,
@@ -263,7 +263,7 @@ export function barFill(kind: keyof typeof LIQUID, height = 10): Art {
   );
 }
 
-/** A tab that hangs at the right side of a window. */
+/** A tab at the right side of a window. */
 export function hangingTab(isOpen: boolean): Art {
   return art(
     46,

@@ -5,7 +5,7 @@ import { METAL, menuFace } from './menu';
 
 const TURN = Math.PI * 2;
 
-/** Peaks one behind the other, from the far and pale to the near and dark. */
+/** Rows of mountains, from the farthest to the nearest. `colours` has one colour for each row. */
 function ridges(pen: Pen, w: number, h: number, colours: readonly string[], seed: number): void {
   const next = random(seed);
   for (const [i, colour] of colours.entries()) {
@@ -26,7 +26,7 @@ interface Sky {
   seed: number;
 }
 
-/** A wide view under a strange sky. */
+/** A wide picture of mountains with coloured light behind them. */
 function view(width: number, height: number, { sky, ridges: colours, light, seed }: Sky): Art {
   return art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
@@ -45,7 +45,7 @@ function view(width: number, height: number, { sky, ridges: colours, light, seed
   });
 }
 
-/** A ring of runes that turns above a gate. */
+/** A circle of magic signs. */
 const rune = (): Art =>
   art(180, 180, (pen, size) => {
     pen.translate(size / 2, size / 2);
@@ -74,7 +74,7 @@ const rune = (): Art =>
     fillStroke(pen, null, 'rgba(150,240,255,0.5)', 1.5);
   });
 
-/** Two peaks under a moon: the maps between servers. */
+/** Two mountains under a moon: the icon of the maps that several servers share. */
 function peaks(pen: Pen, size: number): void {
   pen.beginPath();
   pen.arc(size * 0.7, size * 0.26, size * 0.18, 0, TURN);
@@ -121,7 +121,7 @@ function mask(pen: Pen, size: number): void {
   fillStroke(pen, null, '#f4e8ff', 1.6);
 }
 
-/** The gavel of the auction. */
+/** The hammer of the auction. */
 function gavel(pen: Pen, size: number): void {
   pen.translate(size / 2, size * 0.46);
   pen.rotate(-0.7);

@@ -2,8 +2,8 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** The sun over the hands of a clock: what each day brings. */
-function daily(pen: Pen, size: number): void {
+/** A clock before the sun: the icon of the daily activities. */
+function sunClock(pen: Pen, size: number): void {
   const middle = size / 2;
   pen.beginPath();
   for (let ray = 0; ray < 24; ray++) {
@@ -23,8 +23,8 @@ function daily(pen: Pen, size: number): void {
   fillStroke(pen, null, '#7a2a14', 2.6);
 }
 
-/** Two worlds that touch. */
-function together(pen: Pen, size: number): void {
+/** Two discs that overlap: the icon of the activities that several servers share. */
+function overlappingDiscs(pen: Pen, size: number): void {
   for (const [x, colours] of [
     [0.36, ['#ffd0a0', '#d0602c', '#6a1c0f']],
     [0.64, ['#c8f0ff', '#3c8ad8', '#123a6a']],
@@ -38,4 +38,4 @@ function together(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.2, size * 0.6, ['#fffaf0', '#ffe27a']), tone.edge, 1);
 }
 
-export const dayIcons: Record<number, Art> = { 513: menuFace(together), 605: menuFace(daily) };
+export const dayIcons: Record<number, Art> = { 513: menuFace(overlappingDiscs), 605: menuFace(sunClock) };

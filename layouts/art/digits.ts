@@ -8,17 +8,17 @@ export interface DigitLook {
   fill: readonly string[];
   edge?: string;
   edgeWidth?: number;
-  /** A bright line between letter and edge. */
+  /** Colour of a bright line between the letter and its edge. */
   rim?: string;
-  /** Characters beyond the digits. */
+  /** Characters to draw besides the digits. */
   more?: string;
-  /** From the left side of one digit to that of the next. */
+  /** Distance from the left side of a digit to the left side of the next one. */
   advance?: number;
 }
 
-/** How far the upper end of a digit leans to the right. */
+/** How far the top of a digit leans to the right, as a share of its height. */
 const SLANT = 0.14;
-/** Width of a digit for each pixel of its size. */
+/** Width of a digit, as a share of its size. */
 const DIGIT = 0.56;
 
 const FILE_NAMES: Record<string, string> = {
@@ -30,12 +30,12 @@ const FILE_NAMES: Record<string, string> = {
   ':': 'colon',
 };
 
-/** Draws the digits of a number art and the font that names them. */
+/** Draws the digits of a font that is made of pictures, and describes the font for the layouts. */
 export function digits(name: string, look: DigitLook): { pictures: Record<string, Art>; font: FontDef } {
   const { size, fill, edge = tone.edge, edgeWidth = Math.max(size / 5, 3), rim, more = '+-' } = look;
   const pictures: Record<string, Art> = {};
   const glyphs: Record<string, string> = {};
-  // Digits are widened until they fill the room they count for.
+  // Widen the digits until they fill their `advance`.
   const room = look.advance ?? size * DIGIT + edgeWidth * 0.5;
   const stretch = Math.min(Math.max((room - edgeWidth * 0.4) / (size * DIGIT), 1), 1.3);
   const box = Math.round(size * DIGIT * stretch + edgeWidth + size * SLANT + 2);
@@ -54,7 +54,7 @@ export function digits(name: string, look: DigitLook): { pictures: Record<string
   return { pictures, font: { glyphs, lineHeight: Math.round(size * 1.25), spacing } };
 }
 
-/** A word drawn as a picture. */
+/** A word that is drawn as a picture. */
 export function word(letters: string, size: number, fill: readonly string[], edge: string = tone.edge): Art {
   const width = Math.round([...letters].length * size * 1.05 + size * 0.4);
   return art(width, Math.round(size * 1.4), (pen, w, h) => {

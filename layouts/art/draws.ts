@@ -2,8 +2,8 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** A summons: a scroll with a star that glows. */
-function summons(pen: Pen, size: number): void {
+/** A scroll with a shining star: the icon of the draws for companions. */
+function starScroll(pen: Pen, size: number): void {
   rounded(pen, size * 0.2, size * 0.1, size * 0.6, size * 0.8, 3);
   fillStroke(pen, down(pen, size * 0.1, size * 0.8, ['#4a3a8a', '#221848']), tone.edge, 1.2);
   for (const y of [0.04, 0.84]) {
@@ -20,4 +20,4 @@ function summons(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.28, size * 0.44, ['#fff6c8', '#ffcf5a', '#d88a20']), tone.edge, 1);
 }
 
-export const drawIcons: Record<number, Art> = { 608: menuFace(summons) };
+export const drawIcons: Record<number, Art> = { 608: menuFace(starScroll) };

@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
 
-/** A tower whose floors grow narrower, with a light on top. */
+/** A tower whose storeys grow narrower, with a light on its top. */
 function pagoda(pen: Pen, size: number): void {
   pen.scale(size / 34, size / 34);
   for (const [i, wide] of [26, 21, 16].entries()) {
@@ -22,7 +22,7 @@ function pagoda(pen: Pen, size: number): void {
   fillStroke(pen, '#bff4ff', tone.edge, 1);
 }
 
-/** The top of a tower that rises from the clouds, under a star. */
+/** The top of a tower above the clouds, under a star. */
 function skyTower(pen: Pen, size: number): void {
   pen.scale(size / 34, size / 34);
   for (const [y, wide] of [
@@ -58,8 +58,8 @@ function skyTower(pen: Pen, size: number): void {
   }
 }
 
-/** A notice with a seal, as hunters take it from the wall. */
-function warrant(pen: Pen, size: number): void {
+/** A sheet of paper with a seal: the icon of the bounties. */
+function sealedPaper(pen: Pen, size: number): void {
   pen.scale(size / 34, size / 34);
   pen.beginPath();
   pen.rect(6, 3, 22, 28);
@@ -80,5 +80,5 @@ function warrant(pen: Pen, size: number): void {
 export const dungeonIcons: Record<number, Art> = {
   314: menuFace(skyTower),
   610: menuFace(pagoda),
-  614: menuFace(warrant),
+  614: menuFace(sealedPaper),
 };

@@ -10,7 +10,7 @@ function circle(pen: Pen, x: number, y: number, radius: number): void {
   pen.arc(x, y, radius, 0, Math.PI * 2);
 }
 
-/** The face of a round button: red for the one that strikes. */
+/** The face of a round button. The attack button is red. */
 function roundFace(size: number, isRed = false): Art {
   return art(size, size, (pen, w) => {
     const shape = (inset: number) => circle(pen, w / 2, w / 2, w / 2 - 0.5 - inset);
@@ -33,7 +33,7 @@ function roundGlow(size: number, color: string = tone.gold): Art {
   });
 }
 
-/** A blade that points up, around the origin and one unit long. */
+/** A sword that points up, with its middle at the origin. */
 function sword(pen: Pen, length: number): void {
   const [half, blade] = [length / 2, length * 0.7];
   pen.beginPath();
@@ -62,7 +62,7 @@ function swordIcon(size: number): Art {
   });
 }
 
-/** Two swords: the fight goes on by itself. */
+/** Two crossed swords: the icon of the automatic fight. */
 function swordsIcon(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.translate(w / 2, w / 2);
@@ -105,7 +105,7 @@ function monsterIcon(size: number): Art {
   });
 }
 
-/** Head and shoulders. */
+/** Head and shoulders of a person. */
 function personIcon(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -146,7 +146,7 @@ export function pouchIcon(size: number): Art {
   });
 }
 
-/** The buttons with which the player fights. */
+/** The buttons for fighting. */
 export const fightPictures: Record<string, Art> = {
   round: roundFace(48),
   round_over: roundGlow(48, '#fff1c8'),

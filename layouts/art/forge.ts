@@ -23,30 +23,44 @@ function glow(pen: Pen, x: number, y: number, radius: number, color: string, str
   pen.fillRect(x - radius, y - radius, radius * 2, radius * 2);
 }
 
-/** What lights a hall: its walls from top to bottom, the light from below, around and in the middle, and the signs. */
-interface Lights {
+/** Colours of a hall. */
+export interface Lights {
+  /** From top to bottom. */
   walls: readonly string[];
+  /** Light from below the lower edge. */
   below: string;
+  /** Light around the circle. */
   around: string;
+  /** Light in the middle of the circle. */
   middle: string;
+  /** The magic signs, as "red,green,blue". */
   signs: string;
 }
 
 const FIRE: Lights = {
   walls: ['#15100f', '#241814', '#3a2016', '#1c0f0a'],
-  ...{ below: '#ff6a1c', around: '#ff9a3c', middle: '#ffc06a', signs: '255,180,95' },
+  below: '#ff6a1c',
+  around: '#ff9a3c',
+  middle: '#ffc06a',
+  signs: '255,180,95',
 };
-/** The halls where artifacts sleep, and where players are born again. */
+/** The halls of the artifacts and of reincarnation. */
 export const JADE: Lights = {
   walls: ['#0c1416', '#12262a', '#163c3c', '#0a1a1a'],
-  ...{ below: '#2cc8a0', around: '#5ae0c8', middle: '#c8ffe8', signs: '130,240,210' },
+  below: '#2cc8a0',
+  around: '#5ae0c8',
+  middle: '#c8ffe8',
+  signs: '130,240,210',
 };
 export const NIGHT: Lights = {
   walls: ['#0b0c1c', '#181a3c', '#2c2658', '#120e22'],
-  ...{ below: '#7048e0', around: '#6c8cff', middle: '#ffe0a0', signs: '240,205,130' },
+  below: '#7048e0',
+  around: '#6c8cff',
+  middle: '#ffe0a0',
+  signs: '240,205,130',
 };
 
-/** Walls under the ground: rough stones in some light. */
+/** A wall of rough stones. */
 function walls(pen: Pen, w: number, h: number, next: () => number): void {
   for (let y = 0, row = 0; y < h; y += 34, row++)
     for (let x = row % 2 ? -44 : -10; x < w; x += 58 + next() * 22) {
@@ -56,7 +70,7 @@ function walls(pen: Pen, w: number, h: number, next: () => number): void {
     }
 }
 
-/** A ring of engraved signs, seen from the front. */
+/** Magic signs between two circles. */
 function runes(pen: Pen, x: number, y: number, radius: number, color: string): void {
   for (const [reach, line, width] of [
     [radius + 15, 'rgba(10,5,3,0.75)', 5],
@@ -90,7 +104,10 @@ function runes(pen: Pen, x: number, y: number, radius: number, color: string): v
   }
 }
 
-/** The smithy: a fire below, its light on the walls, and a ring of signs around the work. Other halls have other lights. */
+/**
+ * A hall with light from below and a circle of magic signs. With its usual lights it is a smithy with a fire. `middle`
+ * is the height of the circle's centre.
+ */
 export function smithy(width: number, height: number, middle: number, radius: number, lights = FIRE): Art {
   return art(width, height, (pen, w, h) => {
     const next = random(29);
@@ -105,7 +122,7 @@ export function smithy(width: number, height: number, middle: number, radius: nu
       fillStroke(pen, 'rgba(14,8,6,0.5)');
       runes(pen, w / 2, middle, radius, lights.signs);
       glow(pen, w / 2, middle, radius * 0.8, lights.middle, '66');
-      // Rays between the work and the ring.
+      // Rays from the middle to the circle.
       for (let i = 0; i < 20; i++) {
         const angle = ((i + 0.5) / 20) * TURN;
         const at = (reach: number) =>
@@ -134,7 +151,7 @@ export function smithy(width: number, height: number, middle: number, radius: nu
   });
 }
 
-/** The round setting in which a piece lies on the anvil. */
+/** The round frame in which a piece lies on the anvil. */
 export function setting(size: number): Art {
   return art(size, size, (pen, w) => {
     const middle = w / 2;

@@ -7,7 +7,7 @@ import { menuFace } from './menu';
 
 const TURN = Math.PI * 2;
 
-/** Draws what is as large as an icon of a thing. */
+/** Enlarges a picture that is drawn for a square of 60. */
 const large = (paint: (pen: Pen) => void, size: number): Art =>
   art(size, size, (pen, w) => {
     pen.scale(w / 60, w / 60);
@@ -17,7 +17,7 @@ const large = (paint: (pen: Pen) => void, size: number): Art =>
 const named = (name: string, icons: readonly ((pen: Pen) => void)[]) =>
   icons.map((icon, i): [string, Art] => [`${name}_${i + 1}`, large(icon, 100)]);
 
-/** Pictures of the window of souls and artifacts. */
+/** Pictures of the window of war souls and artifacts. */
 export const growthPictures: Record<string, Art> = {
   shrine: smithy(542, 582, 288, 168, JADE),
   soul_hall: smithy(542, 582, 250, 168, NIGHT),
@@ -25,7 +25,7 @@ export const growthPictures: Record<string, Art> = {
   ...Object.fromEntries([...named('artifact', artifactIcons), ...named('soul', soulIcons)]),
 };
 
-/** The medallion in the middle of the wheel, on which the turn stands. */
+/** The golden medallion behind the reincarnation level. */
 function medallion(pen: Pen, w: number): void {
   const middle = w / 2;
   const circle = (inset: number) => {
@@ -59,7 +59,7 @@ const track = (colors: readonly string[]): Art =>
     fillStroke(pen, down(pen, 0, h, colors), tone.edge, 1.2);
   });
 
-/** The place of a star that is still to be earned. */
+/** A dark star: one that the player hasn't earned yet. */
 const darkStar = art(44, 44, (pen, w) => {
   pen.beginPath();
   pen.arc(w / 2, w / 2, 20, 0, TURN);
@@ -73,7 +73,7 @@ const darkStar = art(44, 44, (pen, w) => {
   fillStroke(pen, '#3c3560', '#7468a4', 1);
 });
 
-/** Pictures of the window of turns and of the dragon soul. */
+/** Pictures of the windows of reincarnation and of the dragon soul. */
 export const turnPictures: Record<string, Art> = {
   altar: smithy(566, 582, 172, 150, NIGHT),
   altar_dragon: smithy(372, 582, 250, 150),
@@ -83,7 +83,7 @@ export const turnPictures: Record<string, Art> = {
   star_dark: darkStar,
 };
 
-/** A round button of the main window; `draw` paints around its middle. */
+/** A round button of the main window. `draw` paints around its middle. */
 const sign = (ground: readonly string[], draw: (pen: Pen) => void): Art =>
   art(64, 64, (pen, w) => {
     const middle = w / 2;
@@ -98,7 +98,7 @@ const sign = (ground: readonly string[], draw: (pen: Pen) => void): Art =>
     draw(pen);
   });
 
-/** A wheel of light. */
+/** Three curved blades of light. */
 function wheel(pen: Pen): void {
   for (let i = 0; i < 3; i++) {
     pen.rotate(TURN / 3);
@@ -110,7 +110,7 @@ function wheel(pen: Pen): void {
   }
 }
 
-/** A dragon's head from the side, with horns and an eye of fire. */
+/** A dragon's head from the side, with horns and a bright eye. */
 function dragon(pen: Pen): void {
   pen.beginPath();
   pen.moveTo(-20, 14);
@@ -131,7 +131,7 @@ function dragon(pen: Pen): void {
   fillStroke(pen, '#fffbd0', '#5c1008', 1);
 }
 
-/** A diamond that bursts. */
+/** A diamond with rays around it. */
 function diamond(pen: Pen): void {
   for (let i = 0; i < 12; i++) {
     pen.rotate(TURN / 12);
@@ -161,8 +161,8 @@ function diamond(pen: Pen): void {
   fillStroke(pen, null, 'rgba(255,255,255,0.8)', 1);
 }
 
-/** Two arts that turn round each other. */
-function arts(pen: Pen): void {
+/** Two drops, red and blue, that form a circle. */
+function twoDrops(pen: Pen): void {
   for (const [side, colors] of [
     [1, ['#fff0c0', '#f07838', '#7c1c10']],
     [-1, ['#e8fbff', '#48a0f0', '#123c80']],
@@ -176,9 +176,9 @@ function arts(pen: Pen): void {
   }
 }
 
-/** What leads from the main window to the turns and to the dragon soul. */
+/** Buttons of the main window that open reincarnation and the dragon soul. */
 export const turnSigns: Record<string, Art> = {
-  two_arts: sign(['#5c4a30', '#2c2016', '#120c08'], arts),
+  two_arts: sign(['#5c4a30', '#2c2016', '#120c08'], twoDrops),
   turn: sign(['#5a4a94', '#2a2050', '#100c22'], wheel),
   dragon: sign(['#7c2c20', '#3c120e', '#180808'], dragon),
   super_burst: sign(['#2c5a8c', '#142a50', '#080f22'], diamond),

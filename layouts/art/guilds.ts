@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** A red banner that hangs from a golden pole, with a star on it. */
+/** A red banner with a star, on a golden pole. */
 function banner(pen: Pen, size: number): void {
   const at = (x: number, y: number) => [size * x, size * y] as const;
   pen.beginPath();

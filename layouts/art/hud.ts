@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../../drawing/paint';
 import { qualityTones } from './cells';
 
-/** A dark, see-through plate with a metal edge: what lies on the map stays out of its way. */
+/** A dark plate with a metal edge. The map shows through it. */
 export function glass(cut = 8): Art {
   return art(
     80,
@@ -35,7 +35,7 @@ function strip(): Art {
   );
 }
 
-/** How fights with other players stand: one sign on its colour for each mode. */
+/** Letters and colours of the attack modes. */
 const MODES: Record<number, [string, readonly string[]]> = {
   0: ['和', ['#8fe06a', '#3f7d22']],
   1: ['全', ['#ff7a5c', '#8f1f10']],
@@ -43,7 +43,7 @@ const MODES: Record<number, [string, readonly string[]]> = {
   4: ['会', ['#6fd0ff', '#175f92']],
   5: ['队', ['#5fd6a4', '#11664a']],
   6: ['跨', ['#ff9cff', '#8a2390']],
-  // The sides of a flag fight.
+  // The two sides of a flag fight.
   7: ['红', ['#ff6a4c', '#7c140a']],
   8: ['蓝', ['#5c9cff', '#12357c']],
 };
@@ -58,14 +58,14 @@ export function seal(sign: string, colours: readonly string[], width = 26): Art 
   });
 }
 
-/** How the companion fights: it attacks, follows or guards. */
-const BEAST_MODES: [string, readonly string[]][] = [
+/** Letters and colours of the modes in which companions behave: attack, follow, guard. */
+const COMPANION_MODES: [string, readonly string[]][] = [
   ['攻', ['#ff8a5c', '#8f2a10']],
   ['跟', ['#8fe06a', '#3f7d22']],
   ['守', ['#6fc0ff', '#17508f']],
 ];
 
-function beastMode([sign, colours]: (typeof BEAST_MODES)[number]): Art {
+function companionMode([sign, colours]: (typeof COMPANION_MODES)[number]): Art {
   return art(40, 40, (pen, w) => {
     pen.beginPath();
     pen.arc(w / 2, w / 2, 17, 0, Math.PI * 2);
@@ -74,7 +74,7 @@ function beastMode([sign, colours]: (typeof BEAST_MODES)[number]): Art {
   });
 }
 
-/** A scroll with a sign in the middle. */
+/** A scroll with a letter on it. */
 function scroll(sign: string, colours: readonly string[]): Art {
   return art(40, 40, (pen, w) => {
     rounded(pen, 7, 6, 26, 28, 2);
@@ -87,7 +87,7 @@ function scroll(sign: string, colours: readonly string[]): Art {
   });
 }
 
-/** Experience on its way into the bar. */
+/** A golden light that flies to the experience bar. */
 function experience(): Art {
   return art(48, 48, (pen, w) => {
     const glow = pen.createRadialGradient(w / 2, w / 2, 2, w / 2, w / 2, w / 2);
@@ -99,7 +99,7 @@ function experience(): Art {
   });
 }
 
-/** A shine that runs along a bar. */
+/** A light that runs along a bar. */
 function shine(): Art {
   return art(36, 10, (pen, w, h) => {
     const light = pen.createLinearGradient(0, 0, w, 0);
@@ -115,7 +115,7 @@ function shine(): Art {
   });
 }
 
-/** Upwards, twice. */
+/** Two arrow heads that point up. */
 function rise(): Art {
   return art(24, 24, (pen, w) => {
     for (const [y, alpha] of [
@@ -162,7 +162,7 @@ function hand(): Art {
   });
 }
 
-/** Fills while something is gathered. */
+/** A green circle that fills while the player collects something. */
 function collectRing(): Art {
   return art(58, 58, (pen, w) => {
     pen.beginPath();
@@ -171,7 +171,7 @@ function collectRing(): Art {
   });
 }
 
-/** Speech bubbles: what others say, and what the player says. */
+/** The background of a speech bubble. */
 function bubble(colours: readonly string[]): Art {
   return art(
     60,
@@ -184,7 +184,7 @@ function bubble(colours: readonly string[]): Art {
   );
 }
 
-/** Darkens the map a little behind the last lines of the chat. */
+/** A dark background behind the last lines of the chat. */
 function chatBack(): Art {
   return art(
     60,
@@ -246,7 +246,7 @@ export const hudPictures: Record<string, Art> = {
   collect_ring: collectRing(),
   full: seal('满', ['#ff7a5c', '#8f1f10'], 22),
   sign_buff: seal('益', ['#ffd98a', '#8a5a12']),
-  ...Object.fromEntries(BEAST_MODES.map((mode, i) => [`beast_${i}`, beastMode(mode)])),
+  ...Object.fromEntries(COMPANION_MODES.map((mode, i) => [`beast_${i}`, companionMode(mode)])),
   icon_huicheng: scroll('回', ['#7fb8ff', '#1f4f8f']),
   icon_suiji: scroll('随', ['#d3a2ff', '#5d2a92']),
   ...Object.fromEntries(

@@ -1,4 +1,4 @@
-// Icons that features paint for their windows, by the window's number, a line each.
+// Icons of the menu and the bars. Each feature has one line here; its icons are listed by the number of their window.
 
 export { bankIcons } from './bank';
 export { collectionIcons } from './collection';

@@ -4,14 +4,14 @@ import { art, down, fillStroke, metalEdge, text, tone } from '../../drawing/pain
 const PAPER = ['#fdf0cf', '#dcc394', '#a98a58'];
 const SHADED = ['#b9ab8c', '#8f8163', '#64593f'];
 
-/** A letter in its cover, sealed with wax or opened, within a square of that size. */
+/** A letter in its envelope, in a square of `size`. A closed letter has a wax seal, an open one shows its sheet. */
 export function letter(pen: Pen, size: number, isOpen: boolean): void {
   const [left, right] = [size * 0.08, size * 0.92];
   const [top, bottom] = [size * 0.34, size * 0.88];
   const middle = size / 2;
   const paper = isOpen ? SHADED : PAPER;
   if (isOpen) {
-    // The flap stands up and a sheet looks out.
+    // The open flap, and the sheet that sticks out.
     pen.beginPath();
     for (const [x, y] of [
       [left, top],
@@ -50,11 +50,11 @@ export function letter(pen: Pen, size: number, isOpen: boolean): void {
   fillStroke(pen, down(pen, size * 0.54, size * 0.2, [tone.redLight, tone.red, tone.redDark]), tone.edge, 1);
 }
 
-/** A letter by itself, as lists of mail show it. */
+/** A letter without a frame, as the list of letters shows it. */
 export const letterIcon = (isOpen: boolean, size = 44): Art =>
   art(size, size, (pen, w) => letter(pen, w, isOpen));
 
-/** A wrapped gift: what a letter brings. */
+/** A wrapped gift: this letter has attachments. */
 export function gift(size = 24): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -92,7 +92,7 @@ export function companions(pen: Pen, size: number): void {
   }
 }
 
-/** A round medallion that stands on the main window while somebody waits for an answer. */
+/** A round button of the main window, for requests that wait for an answer. */
 function medallion(draw: (pen: Pen, size: number) => void): Art {
   return art(52, 52, (pen, w) => {
     const circle = (inset: number) => {
@@ -110,7 +110,7 @@ function medallion(draw: (pen: Pen, size: number) => void): Art {
 const sign = (letters: string) => (pen: Pen, size: number) =>
   text(pen, letters, size / 2, size / 2, 20, tone.gold);
 
-/** Icons of what waits, by their kind: team, guild, trade, friend, mail, private chat. */
+/** The buttons of waiting requests, by their kind: team, guild, trade, friend, mail, private chat. */
 export const requestIcons: Record<string, Art> = Object.fromEntries(
   [
     sign('队'),

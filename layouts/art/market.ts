@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { across, art, down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
 
-/** A red tag with its hole, for what is cheaper. */
+/** A red price tag with a hole. */
 export const priceTag = (width: number, height: number): Art =>
   art(width, height, (pen, w, h) => {
     pen.beginPath();

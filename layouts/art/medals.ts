@@ -18,7 +18,7 @@ export function star(pen: Pen, x: number, y: number, reach: number): void {
   pen.closePath();
 }
 
-/** A wing of a medal: feathers that fan out to one side. */
+/** A wing of a medal: feathers that spread to one side (1 right, -1 left). */
 function wing(pen: Pen, side: number, feathers: number, metal: readonly string[]): void {
   for (let i = feathers; i > 0; i--) {
     const length = 46 + i * 11;
@@ -35,7 +35,7 @@ function wing(pen: Pen, side: number, feathers: number, metal: readonly string[]
   }
 }
 
-/** The medal of a rank: the higher it stands, the wider its wings, and the nobler what it is made of. */
+/** The medal of a military rank. A higher rank has wider wings, a nobler metal and more stars. */
 export function medal(rank: number): Art {
   const metal = rank === 0 ? IRON : [BRONZE, SILVER, METAL][Math.min(Math.floor((rank - 1) / 3), 2)];
   const stone = rank === 0 ? ['#5c5a56', '#2a2826'] : ['#e0503a', '#6c1414'];

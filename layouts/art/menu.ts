@@ -4,7 +4,7 @@ import { pouchIcon } from './fight';
 import { companions, letter } from './mail';
 import { stall } from './trade';
 
-/** A hexagonal plate for the icons of the function menu. */
+/** The background of a menu icon: a dark plate with cut corners. `draw` paints into a square on it. */
 export function menuFace(draw: (pen: Pen, size: number) => void): Art {
   return art(54, 54, (pen, w) => {
     const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, w - inset * 2, 12);
@@ -18,7 +18,7 @@ export function menuFace(draw: (pen: Pen, size: number) => void): Art {
 
 export const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
 
-/** The same with a seal on it that tells it from others. */
+/** Adds a red seal with a letter to an icon, to tell it from similar ones. */
 export const sealed =
   (draw: (pen: Pen, size: number) => void, sign: string) =>
   (pen: Pen, size: number): void => {
@@ -66,7 +66,7 @@ function book(pen: Pen, size: number): void {
   fillStroke(pen, null, '#6b4f2c', 1.4);
 }
 
-/** Three people who go the same way, the captain before the others. */
+/** Three people, the captain in front. */
 function troop(pen: Pen, size: number): void {
   for (const [x, y, scale, colours] of [
     [0.22, 0.14, 0.72, ['#b9c7da', '#5a6f8c', '#2b3a50']],
@@ -92,7 +92,7 @@ function troop(pen: Pen, size: number): void {
   }
 }
 
-/** A pennant on its pole: news of what is to come. */
+/** A small flag on a pole. */
 function banner(pen: Pen, size: number): void {
   pen.beginPath();
   pen.moveTo(size * 0.3, size * 0.12);
@@ -141,7 +141,7 @@ function horseshoe(pen: Pen, size: number): void {
   }
 }
 
-/** A hammer over its anvil. */
+/** A hammer over an anvil. */
 function anvil(pen: Pen, size: number): void {
   pen.beginPath();
   for (const [x, y] of [
@@ -169,7 +169,7 @@ function anvil(pen: Pen, size: number): void {
   pen.restore();
 }
 
-/** A winged spirit. */
+/** A spirit with wings. */
 function spirit(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
     pen.beginPath();
@@ -189,7 +189,7 @@ function spirit(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.1, size * 0.3, ['#ffffff', '#ffe0a0']), tone.edge, 1.2);
 }
 
-/** The horned skull of a boss. */
+/** A horned skull. */
 function hornedSkull(pen: Pen, size: number): void {
   const at = (x: number, y: number) => [size * x, size * y] as const;
   for (const side of [-1, 1]) {
@@ -217,7 +217,7 @@ function hornedSkull(pen: Pen, size: number): void {
   }
 }
 
-/** A cauldron on three legs over its fire. */
+/** A cauldron on three legs, with a flame above it. */
 function cauldron(pen: Pen, size: number): void {
   for (const [width, colors] of [
     [0.34, ['#ffd86a', '#ff7a1c', '#c2300c']],
@@ -289,7 +289,7 @@ function pouch(pen: Pen, size: number): void {
   pouchIcon(size).paint(pen, size, size);
 }
 
-/** Three bars: folds the menu out. */
+/** Three bars: the button that opens the menu. */
 function bars(): Art {
   return art(24, 24, (pen, w) => {
     for (const y of [4, 10, 16]) {

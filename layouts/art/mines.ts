@@ -5,7 +5,7 @@ import { METAL, menuFace } from './menu';
 
 const TURN = Math.PI * 2;
 
-/** What each pickaxe finds, from the plain one up. */
+/** Colours of the ore that each pickaxe finds, from the simplest pickaxe to the best. */
 export const ORES: readonly (readonly [light: string, middle: string, dark: string])[] = [
   ['#f0b088', '#a85c34', '#4a2410'],
   ['#ffffff', '#a8b8cc', '#46546a'],
@@ -13,7 +13,7 @@ export const ORES: readonly (readonly [light: string, middle: string, dark: stri
   ['#f0c8ff', '#a052d8', '#3a1260'],
 ];
 
-/** A lump of ore: sharp crystals that lean out of a stone. */
+/** A lump of ore: crystals that grow out of a stone. */
 export function ore(pen: Pen, x: number, y: number, size: number, colors: readonly string[]): void {
   pen.beginPath();
   pen.ellipse(x, y, size * 0.62, size * 0.2, 0, 0, TURN);
@@ -41,7 +41,7 @@ export function ore(pen: Pen, x: number, y: number, size: number, colors: readon
   }
 }
 
-/** A pickaxe with a head of its ore. */
+/** A pickaxe whose head has the colours of an ore. */
 function pickaxe(pen: Pen, size: number, colors: readonly string[] = METAL): void {
   pen.save();
   pen.translate(size / 2, size / 2);
@@ -88,7 +88,7 @@ function lantern(pen: Pen, x: number, y: number): void {
   }
 }
 
-/** A cave in the light of lanterns, with ore in its walls. */
+/** A cave with lanterns, and with ore in its walls. */
 export const cave = (width: number, height: number): Art =>
   art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);

@@ -1,7 +1,7 @@
 import type { Art, Pen } from '../../drawing/art';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
-/** A dot with a bright rim: people and monsters. */
+/** A dot with a bright edge, for players and monsters. */
 function dot(size: number, colours: readonly string[], rim = 'rgba(255,255,255,0.85)'): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -13,7 +13,7 @@ function dot(size: number, colours: readonly string[], rim = 'rgba(255,255,255,0
   });
 }
 
-/** A round badge with a sign on it. */
+/** A round badge; `draw` paints the sign on it. */
 function badge(size: number, colours: readonly string[], draw: (pen: Pen, size: number) => void): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -91,7 +91,7 @@ function chest(wood: readonly string[]): Art {
   });
 }
 
-/** An arch with a whirl of light in it: where a portal stands. */
+/** An arch with blue light in it, for a portal. */
 function gate(): Art {
   return art(24, 32, (pen, w, h) => {
     const arch = (inset: number) => {
@@ -112,7 +112,7 @@ function gate(): Art {
   });
 }
 
-/** The own player: points upward, and is turned to where it looks. */
+/** The arrow of the own player. It points up; the minimap turns it. */
 function arrow(): Art {
   return art(24, 24, (pen, w) => {
     pen.beginPath();
@@ -126,7 +126,7 @@ function arrow(): Art {
   });
 }
 
-/** Where a way ends. */
+/** A flag at the player's destination. */
 function flag(): Art {
   return art(24, 32, (pen, w, h) => {
     pen.beginPath();
@@ -145,7 +145,7 @@ function flag(): Art {
   });
 }
 
-/** The frame around the small map: its inside is open. */
+/** The frame around the minimap. Its middle is empty. */
 function frame(): Art {
   return art(
     60,
@@ -161,7 +161,7 @@ function frame(): Art {
   );
 }
 
-/** Strength of the network: as many arcs as there are lit. */
+/** Three arcs for the strength of the network; `lit` of them are green. */
 function waves(lit: number): Art {
   return art(18, 14, (pen, w, h) => {
     pen.lineCap = 'round';
@@ -189,20 +189,18 @@ function charge(): Art {
   });
 }
 
-const [red, grey] = [
-  ['#d0402a', '#5a120a'],
-  ['#6d6a66', '#2a2826'],
-];
+const RED = ['#d0402a', '#5a120a'];
+const GREY = ['#6d6a66', '#2a2826'];
 
-/** Signs and frames of the maps. */
+/** Signs and frames of the minimap and the large map. */
 export const minimapPictures: Record<string, Art> = {
   icon_radar_0: dot(10, ['#8fe8ff', '#1c8ad0']),
   icon_radar_1: dot(9, ['#ff8a6b', '#c01f10'], 'rgba(255,220,200,0.6)'),
   icon_radar_2: badge(20, ['#5f9a3c', '#20451a'], person),
   icon_radar_3: gate(),
   icon_radar_5: dot(13, ['#b6ff8a', '#3c9a1c']),
-  icon_radar_7: badge(26, red, skull(['#ffffff', '#e8d2a8'])),
-  icon_radar_8: badge(26, grey, skull(['#c8c4bc', '#8a857c'])),
+  icon_radar_7: badge(26, RED, skull(['#ffffff', '#e8d2a8'])),
+  icon_radar_8: badge(26, GREY, skull(['#c8c4bc', '#8a857c'])),
   icon_radar_9: badge(24, ['#d8a03c', '#6a3d0c'], swords),
   icon_radar_11: chest(['#e8a84a', '#8a4f1c']),
   icon_radar_11_01: chest(['#a8a49c', '#55514b']),

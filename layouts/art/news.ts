@@ -6,7 +6,7 @@ import { gem } from './panels';
 const TURN = Math.PI * 2;
 const GOLD_LETTERS = ['#fff6d0', '#ffd36a', '#d8871c'];
 
-/** Beams of light around a middle, fading outwards. */
+/** Rays of light around the middle. */
 function rays(size: number, color: string, count = 14): Art {
   return art(size, size, (pen, w) => {
     const middle = w / 2;
@@ -32,7 +32,7 @@ function rays(size: number, color: string, count = 14): Art {
   });
 }
 
-/** A dark band between two golden lines that fade to both sides. */
+/** A dark band between golden lines. It fades out at both ends. */
 function ribbon(width: number, height: number): Art {
   return art(width, height, (pen, w, h) => {
     const fade = (color: string, strength: string) =>
@@ -50,7 +50,7 @@ function ribbon(width: number, height: number): Art {
   });
 }
 
-/** A bronze ring with four stones, for the picture of something new. */
+/** A bronze ring with four stones, around the picture of something new. */
 function medallion(size: number): Art {
   return art(size, size, (pen, w) => {
     const circle = (inset: number) => {
@@ -74,7 +74,7 @@ function medallion(size: number): Art {
   });
 }
 
-/** Signs on the edge of a circle, as if written by no hand. */
+/** Magic signs along a circle. */
 function runes(pen: Pen, radius: number, count: number, size: number): void {
   for (let i = 0; i < count; i++) {
     pen.save();
@@ -90,7 +90,7 @@ function runes(pen: Pen, radius: number, count: number, size: number): void {
   }
 }
 
-/** The circle in which somebody is called. */
+/** The circle of magic signs in which a companion appears. */
 function callingCircle(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.translate(w / 2, w / 2);
@@ -126,7 +126,7 @@ function callingCircle(size: number): Art {
   });
 }
 
-/** For the notices of new items and skills. */
+/** Pictures of the notices about new items and skills. */
 export const newsPictures: Record<string, Art> = {
   news_rays: rays(260, '#ffd070'),
   news_ribbon: ribbon(460, 104),
@@ -135,7 +135,7 @@ export const newsPictures: Record<string, Art> = {
   news_skill: word('领悟新技能', 22, GOLD_LETTERS),
 };
 
-/** For the notice of a function that opened. */
+/** Pictures of the notice about a new function. */
 export const functionPictures: Record<string, Art> = {
   rays: rays(380, '#ffd070', 18),
   ribbon: ribbon(560, 60),
@@ -143,7 +143,7 @@ export const functionPictures: Record<string, Art> = {
   title: word('新功能开启', 26, GOLD_LETTERS),
 };
 
-/** For the reveal of something that the player is given. */
+/** Pictures of the window that presents a gift or a new companion. */
 export const previewPictures: Record<string, Art> = {
   circle: callingCircle(400),
   rays: rays(460, '#78b8ff', 20),

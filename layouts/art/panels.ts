@@ -1,7 +1,7 @@
 import type { Art, Pen } from '../../drawing/art';
 import { across, art, clipped, down, fillStroke, metalEdge, plate, rounded, tone } from '../../drawing/paint';
 
-/** A forged bracket with a leaf along each edge and a stone at the joint, drawn for the top left corner. */
+/** The metal corner of a window, with a leaf along each edge and a red stone. It is drawn for the top left corner. */
 function corner(pen: Pen, size: number): void {
   pen.beginPath();
   for (const [x, y] of [
@@ -37,7 +37,7 @@ function corner(pen: Pen, size: number): void {
   gem(pen, 12.5, 12.5, 5.2, ['#ff9a7a', tone.redLight, tone.redDark]);
 }
 
-/** A cut stone in a golden setting. */
+/** A diamond-shaped stone in a golden frame. */
 export function gem(pen: Pen, x: number, y: number, radius: number, colors: readonly string[]): void {
   const diamond = (reach: number) => {
     pen.beginPath();
@@ -74,7 +74,7 @@ function corners(pen: Pen, width: number, height: number, size: number): void {
   }
 }
 
-/** Darkens the borders of what is inside the current clip. */
+/** Darkens the borders of the picture. */
 function vignette(pen: Pen, w: number, h: number, reach: number, strength: number): void {
   const shade = [`rgba(0,0,0,${strength})`, 'rgba(0,0,0,0)'];
   pen.fillStyle = down(pen, 0, reach, shade) as unknown as string;
@@ -87,7 +87,7 @@ function vignette(pen: Pen, w: number, h: number, reach: number, strength: numbe
   pen.fillRect(w - reach, 0, reach, h);
 }
 
-/** The body of a window: stone framed in bronze, with ornaments in the corners. */
+/** The background of a window: dark stone, a bronze frame, and ornaments in the corners. */
 export function windowBody(cut = 8): Art {
   return art(
     160,
@@ -106,7 +106,7 @@ export function windowBody(cut = 8): Art {
   );
 }
 
-/** A faint pattern of woven diamonds that is tiled over the stone of windows. */
+/** A faint pattern of diamonds that is repeated over the background of windows. */
 export function weave(size = 56): Art {
   return art(size, size, (pen, w) => {
     const half = w / 2;
@@ -144,7 +144,7 @@ export function weave(size = 56): Art {
   });
 }
 
-/** The head of a window: dark red cloth in a bronze frame, darker where the title stands. */
+/** The title bar of a window: dark red cloth in a bronze frame. */
 export function titleBar(): Art {
   return art(
     200,
@@ -172,7 +172,7 @@ export function titleBar(): Art {
   );
 }
 
-/** A wing at the left side of a title; mirrored for the right one. */
+/** The golden ornament on the left of a title. Layouts mirror it for the right side. */
 export function flourish(): Art {
   return art(120, 20, (pen, w, h) => {
     const middle = h / 2;
@@ -214,7 +214,7 @@ export function divider(width = 300): Art {
   });
 }
 
-/** The plate that carries the title of a small window, above its upper edge. */
+/** The plate behind the title of a small window. */
 export function titlePlate(): Art {
   return art(
     240,
@@ -234,10 +234,11 @@ export function titlePlate(): Art {
           [1, h / 2],
           [14, h * 0.3],
         ]) {
-          pen.lineTo(
-            x + (x < w / 2 ? inset : -inset) * 1.1,
-            y + (y < h / 2 - 1 ? inset : y > h / 2 + 1 ? -inset : 0),
-          );
+          const inwardX = x < w / 2 ? inset : -inset;
+          let inwardY = 0;
+          if (y < h / 2 - 1) inwardY = inset;
+          if (y > h / 2 + 1) inwardY = -inset;
+          pen.lineTo(x + inwardX * 1.1, y + inwardY);
         }
         pen.closePath();
       };
@@ -252,7 +253,7 @@ export function titlePlate(): Art {
   );
 }
 
-/** A field sunk into the stone, for lists and details. */
+/** A dark, sunken field for lists and details. */
 export function inset(fill: readonly string[] = ['#12100e', '#1a1613'], radius = 4): Art {
   return art(
     40,
@@ -273,7 +274,7 @@ export function inset(fill: readonly string[] = ['#12100e', '#1a1613'], radius =
   );
 }
 
-/** A raised plate, for rows and small panels. */
+/** A raised plate for rows and small panels. */
 export function raised(fill: readonly string[] = ['#463a2e', '#2f2720', '#261f19']): Art {
   return art(
     40,
@@ -288,7 +289,7 @@ export function raised(fill: readonly string[] = ['#463a2e', '#2f2720', '#261f19
   );
 }
 
-/** The dark card behind tips, edged in a colour that also shines from its upper end. */
+/** The dark background of a tip. Its edge and the light at its top have the colour `edge`. */
 export function tipBody(edge: string): Art {
   return art(
     90,
@@ -327,7 +328,7 @@ export function tipBody(edge: string): Art {
   );
 }
 
-/** A small bubble for a few words. */
+/** The background of a hint with a few words. */
 export function hint(): Art {
   return art(
     60,
@@ -342,7 +343,7 @@ export function hint(): Art {
   );
 }
 
-/** A line that fades at both ends. */
+/** A line that fades out at both ends. */
 export function ruler(width = 300, color: string = tone.bronze): Art {
   return art(width, 2, (pen, w) => {
     pen.fillStyle = across(pen, 0, w, ['rgba(0,0,0,0)', color, color, 'rgba(0,0,0,0)']) as unknown as string;
@@ -354,7 +355,7 @@ export function ruler(width = 300, color: string = tone.bronze): Art {
 
 const CLEAR = 'rgba(0,0,0,0)';
 
-/** A soft band behind headings, fading to the right; one behind a centred text fades to both sides. */
+/** The background of a heading. It fades out to the right, or to both sides for centred text. */
 export function band(color: string, isCentred = false): Art {
   const fade = (shade: string) => (isCentred ? [CLEAR, shade, CLEAR] : [shade, CLEAR]);
   return art(
@@ -371,7 +372,7 @@ export function band(color: string, isCentred = false): Art {
   );
 }
 
-/** A small coloured plate for a word. */
+/** A small coloured plate behind a word. */
 export function tag(colors: readonly string[]): Art {
   return art(64, 22, (pen, w, h) => {
     plate(pen, 0.5, 0.5, w - 1, h - 1, 5);
@@ -381,7 +382,7 @@ export function tag(colors: readonly string[]): Art {
   });
 }
 
-/** The dark band behind a message, fading to both sides. */
+/** The dark band behind a message. It fades out at both ends. */
 export function notice(): Art {
   return art(
     240,

@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { art, clipped, down, fillStroke, grain, metalEdge, random, rounded, tone } from '../../drawing/paint';
 import { METAL } from './menu';
 
-/** What a poster is painted in: its ground from top to bottom, and the colour of its light as "r,g,b". */
+/** Colours of a poster: its background from top to bottom, and its light as "red,green,blue". */
 export interface Mood {
   ground: readonly string[];
   light: string;
@@ -16,7 +16,7 @@ export const moods = {
   green: { ground: ['#3c7040', '#1e4026', '#0c1c10'], light: '170,240,150' },
 } satisfies Record<string, Mood>;
 
-/** Rays that go out from a point. */
+/** Rays that shine from a point. `light` is a colour as "red,green,blue". */
 export function rays(pen: Pen, x: number, y: number, reach: number, light: string, strength = 0.3): void {
   const shine = pen.createRadialGradient(x, y, 2, x, y, reach);
   shine.addColorStop(0, `rgba(${light},${strength * 2})`);
@@ -37,7 +37,9 @@ export function rays(pen: Pen, x: number, y: number, reach: number, light: strin
   }
 }
 
-/** A painted panel with light that falls from a point, and what stands in it. */
+/**
+ * A painted panel with rays. They start at the point `[x, y]`, given as shares of the size; `draw` paints over them.
+ */
 export function poster(
   width: number,
   height: number,
@@ -66,8 +68,8 @@ export function poster(
   });
 }
 
-/** Draws something that fills a square of this side around a point. */
-export function stand(
+/** Draws a picture of this size with its middle at a point. */
+export function drawCentred(
   pen: Pen,
   x: number,
   y: number,
@@ -80,7 +82,7 @@ export function stand(
   pen.restore();
 }
 
-/** A card with a stone, in the colours of its metal. */
+/** A slightly turned card with a stone on it. */
 export const card =
   (body: readonly string[], stone: readonly string[]) =>
   (pen: Pen, size: number): void => {
@@ -114,7 +116,7 @@ export const card =
 export const monthCard = card(['#a8d4f4', '#4a7eb0', '#1c3a5c'], ['#ffffff', '#8cd8ff', '#2a7ac8']);
 export const supremeCard = card(['#ffd98a', '#b8641c', '#5c2408'], ['#fff0d8', '#ff8a5c', '#b01c1c']);
 
-/** A four-pointed star. */
+/** A star with four points. */
 export function spark(pen: Pen, size: number): void {
   const middle = size / 2;
   pen.beginPath();

@@ -2,8 +2,8 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** Three steps, the highest in the middle. */
-function steps(pen: Pen, size: number): void {
+/** The three steps for winners, with a crown above the highest. */
+function podium(pen: Pen, size: number): void {
   const columns: [x: number, top: number, colours: readonly string[]][] = [
     [0.08, 0.52, ['#e8eef4', '#8a98a6']],
     [0.64, 0.64, ['#f0b48a', '#8a4a26']],
@@ -28,4 +28,4 @@ function steps(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, 0, size * 0.3, METAL), tone.edge, 1);
 }
 
-export const rankingIcons: Record<number, Art> = { 7: menuFace(steps) };
+export const rankingIcons: Record<number, Art> = { 7: menuFace(podium) };

@@ -16,7 +16,7 @@ function disc(size: number, fill: string[], edge: number): Art {
   });
 }
 
-/** Points upward, out of the ring; the joystick turns it. */
+/** An arrow head outside the ring. It points up; the joystick turns it. */
 function arrow(): Art {
   return art(40, BASE + 28, (pen, w) => {
     pen.beginPath();

@@ -3,13 +3,14 @@ import { armed, cloths, weapons } from '../../drawing/figures/looks';
 import { art } from '../../drawing/paint';
 import { paintValley } from '../../drawing/valley';
 
-/** A picture that windows stretch over the whole screen. */
-const [WIDTH, HEIGHT] = [640, 360];
+/** Windows enlarge the pictures to the whole screen. */
+const WIDTH = 640;
+const HEIGHT = 360;
 
-/** The valley behind login and new roles. */
+/** The valley behind the login window and the creation of a character. */
 export const valley: Art = art(WIDTH, HEIGHT, paintValley);
 
-/** One of each job before the valley; the lower edge is dark, for what is written there. */
+/** One player of each job before the valley. The lower edge is dark, because text covers it. */
 export const heroes: Art = art(WIDTH, HEIGHT, (pen) => {
   paintValley(pen);
   for (const [job, x, y, zoom, direction] of [

@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { cellFrame, cellRing, lockIcon } from './cells';
 
-/** Lies over what is still cooling down. */
+/** Covers a skill during its cooldown. */
 function shade(size: number): Art {
   return art(size, size, (pen, w) => {
     rounded(pen, 0, 0, w, w, 3);
@@ -10,7 +10,7 @@ function shade(size: number): Art {
   });
 }
 
-/** A drop of the energy that companions' skills need. */
+/** A drop of the energy that the skills of companions cost. */
 function energyDrop(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
@@ -21,7 +21,7 @@ function energyDrop(size: number): Art {
   });
 }
 
-/** What the slots of the skill bar are drawn with. */
+/** Pictures of the slots in the skill bar. */
 export const slotPictures: Record<string, Art> = {
   slot: cellFrame(58),
   slot_companion: cellRing(58, '#c583ff'),

@@ -2,7 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { across, art, fillStroke, metalEdge, plate, tone } from '../../drawing/paint';
 import { badge } from './cells';
 
-/** What a task is drawn on: dark behind the words, clear towards the map, with a mark in its colour. */
+/** The background of a task: dark behind its text, clearer to the right, with a coloured line at the left edge. */
 function row(colour: string): Art {
   return art(
     120,
@@ -21,7 +21,7 @@ function row(colour: string): Art {
   );
 }
 
-/** The same, lit under the pointer. */
+/** Light over a task that is under the pointer. */
 const light = (): Art =>
   art(
     120,
@@ -33,7 +33,7 @@ const light = (): Art =>
     [70, 4, 40, 4],
   );
 
-/** The plate over the tasks, cut at its lower right. */
+/** The title bar above the tasks. Its lower right corner is cut. */
 const head = (): Art =>
   art(
     120,
@@ -55,7 +55,7 @@ const head = (): Art =>
     [20, 10, 20, 12],
   );
 
-/** A small plate with a sign on it, for what folds and turns the panel. */
+/** A small button of the task panel; `draw` adds the lines of its sign. */
 function knob(draw: (pen: Pen) => void): Art {
   return art(24, 24, (pen, w) => {
     const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, w - inset * 2, 5);

@@ -17,7 +17,7 @@ const STRIPES = [
   ['#f3dcae', '#cfae78', '#96774a'],
 ];
 
-/** The scalloped cloth over a stall, in stripes. */
+/** The striped cloth over a stall. */
 function cloth(pen: Pen, x: number, y: number, width: number, height: number, stripes: number): void {
   const wide = width / stripes;
   for (let i = 0; i < stripes; i++) {
@@ -32,7 +32,7 @@ function cloth(pen: Pen, x: number, y: number, width: number, height: number, st
   }
 }
 
-/** Hangs over the goods that are looked at. */
+/** The cloth above the goods of the shop. */
 export function awning(width: number, height: number): Art {
   return art(width, height, (pen, w, h) => {
     cloth(pen, 1, 5, w - 2, h - 7, 13);
@@ -46,7 +46,7 @@ export function awning(width: number, height: number): Art {
   });
 }
 
-/** A lit counter on which one thing is laid out. */
+/** A counter with light behind it, for the selected item. */
 export function counter(width: number, height: number): Art {
   return art(width, height, (pen, w, h) => {
     const light = pen.createRadialGradient(w / 2, h * 0.45, 4, w / 2, h * 0.45, w * 0.46);
@@ -68,7 +68,7 @@ export function counter(width: number, height: number): Art {
   });
 }
 
-/** A ribbon over the corner of a cell. */
+/** A ribbon across the corner of a cell, with a word on it. */
 export function ribbon(word: string, [light, dark]: readonly string[]): Art {
   return art(52, 52, (pen, w) => {
     pen.beginPath();
@@ -87,7 +87,7 @@ export function ribbon(word: string, [light, dark]: readonly string[]): Art {
   });
 }
 
-/** A stall with its cloth, for the function menu. */
+/** A stall with its goods. */
 export function stall(pen: Pen, size: number): void {
   const at = (part: number) => size * part;
   for (const x of [0.1, 0.82]) {

@@ -5,7 +5,7 @@ import { METAL, menuFace } from './menu';
 
 const TURN = Math.PI * 2;
 
-/** An open chest with its gold, from its lower edge. */
+/** An open chest full of gold. `x` is its middle, `y` its lower edge. */
 export function chest(pen: Pen, x: number, y: number, size: number): void {
   const [w, h] = [size, size * 0.46];
   const left = x - w / 2;
@@ -58,7 +58,7 @@ export function chest(pen: Pen, x: number, y: number, size: number): void {
   fillStroke(pen, '#1c0f06');
 }
 
-/** The chamber with the hoard: light falls on the chest in its middle. */
+/** The treasury, with rays of light from its middle. */
 const chamber = (width: number, height: number): Art =>
   art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
@@ -79,7 +79,7 @@ const chamber = (width: number, height: number): Art =>
     metalEdge(pen, (inset) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 5), h, 1.5);
   });
 
-/** A leaf of the calendar. */
+/** A sheet of a calendar. */
 const leaf = (width: number, height: number): Art =>
   art(width, height, (pen, w, h) => {
     rounded(pen, 1, 5, w - 2, h - 6, 5);
@@ -92,8 +92,8 @@ const leaf = (width: number, height: number): Art =>
     }
   });
 
-/** Points of the hunt: a star on a coin. */
-export function point(pen: Pen, size: number): void {
+/** A coin with a star: the points of the treasure hunt. */
+export function starCoin(pen: Pen, size: number): void {
   pen.beginPath();
   pen.arc(size / 2, size / 2, size * 0.46, 0, TURN);
   fillStroke(pen, down(pen, 0, size, ['#ffe9c0', '#e0703c', '#7a2010']), tone.edge, 1.2);
@@ -111,7 +111,7 @@ export const treasurePictures: Record<string, Art> = {
   chamber: chamber(636, 352),
   leaf: leaf(244, 170),
   chest: art(132, 112, (pen) => chest(pen, 66, 108, 118)),
-  point: art(22, 22, point),
+  point: art(22, 22, starCoin),
 };
 
 export const treasureIcons: Record<number, Art> = {

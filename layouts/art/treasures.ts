@@ -13,14 +13,14 @@ export function coin(pen: Pen, x: number, y: number, radius: number, flat = 1): 
   fillStroke(pen, null, 'rgba(120,70,10,0.7)', 1);
 }
 
-/** Stacks of coins that rise to the right. */
-export function savings(pen: Pen, size: number): void {
+/** Three stacks of coins, each higher than the one before. */
+export function coinStacks(pen: Pen, size: number): void {
   for (const [i, height] of [3, 5, 8].entries())
     for (let j = 0; j < height; j++)
       coin(pen, size * (0.2 + i * 0.3), size * (0.86 - j * 0.085), size * 0.145, 0.42);
 }
 
-/** A cup for who wins. */
+/** A golden cup. */
 export function trophy(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
     pen.beginPath();
@@ -42,8 +42,8 @@ export function trophy(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.76, size * 0.14, METAL), tone.edge, 1.4);
 }
 
-/** A winged boot: who is the first? */
-export function race(pen: Pen, size: number): void {
+/** A boot with a wing. */
+export function wingedBoot(pen: Pen, size: number): void {
   pen.beginPath();
   pen.moveTo(size * 0.3, size * 0.12);
   pen.lineTo(size * 0.56, size * 0.12);
@@ -64,8 +64,8 @@ export function race(pen: Pen, size: number): void {
   }
 }
 
-/** A coin that comes round again. */
-export function round(pen: Pen, size: number): void {
+/** A coin with two arrows around it. */
+export function coinWithArrows(pen: Pen, size: number): void {
   coin(pen, size / 2, size / 2, size * 0.2);
   for (const start of [0.15, 1.15]) {
     const end = (start + 0.72) * Math.PI;
@@ -86,7 +86,7 @@ export function round(pen: Pen, size: number): void {
   }
 }
 
-/** A tree that bears coins, on a heap of them. */
+/** A golden tree with coins in its crown and at its foot. `x` is its middle, `ground` the height of its foot. */
 export function goldTree(pen: Pen, x: number, ground: number, height: number): void {
   const next = random(11);
   pen.beginPath();
@@ -104,7 +104,7 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
     [0, 0.62, 0.24],
     [0, 0.86, 0.18],
   ];
-  // Leaves lie over each other, the lighter ones above.
+  // Draw the dark leaves first, so that the light ones cover them.
   for (const tone of ['#8a5210', '#b87418', '#dc9a28', '#f5c14a', '#ffe68a'])
     for (const [dx, dy, reach] of crowns)
       for (let i = 0; i < 34; i++) {
@@ -115,8 +115,11 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
         pen.ellipse(
           x + dx * height + Math.cos(angle) * far,
           ground - dy * height + Math.sin(angle) * far,
-          ...[leaf * 1.7, leaf, angle + next()],
-          ...[0, Math.PI * 2],
+          leaf * 1.7,
+          leaf,
+          angle + next(),
+          0,
+          Math.PI * 2,
         );
         fillStroke(pen, tone, 'rgba(60,30,4,0.45)', 0.8);
       }
@@ -133,7 +136,7 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
   }
 }
 
-/** Time that runs out. */
+/** An hourglass. */
 export function hourglass(pen: Pen, size: number): void {
   const glass = (inset: number) => {
     pen.beginPath();
@@ -162,7 +165,7 @@ export function hourglass(pen: Pen, size: number): void {
   }
 }
 
-/** Lightning that stuns. */
+/** A flash of lightning. */
 export function bolt(pen: Pen, size: number): void {
   pen.beginPath();
   for (const [x, y] of [

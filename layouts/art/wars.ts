@@ -1,12 +1,12 @@
 import type { Art } from '../../drawing/art';
 import { down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace, sealed } from './menu';
-import { savings } from './treasures';
+import { coinStacks } from './treasures';
 
 export const warIcons: Record<number, Art> = {
-  // Gold that is there to be taken.
-  620: menuFace(sealed(savings, '夺')),
-  // A tower with a flag on it: the city that guilds fight for.
+  // Stacks of coins.
+  620: menuFace(sealed(coinStacks, '夺')),
+  // A tower with a flag.
   423: menuFace((pen, size) => {
     const [left, top, width] = [size * 0.3, size * 0.42, size * 0.4];
     pen.beginPath();

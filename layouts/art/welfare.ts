@@ -2,8 +2,8 @@ import type { Art, Pen } from '../../drawing/art';
 import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
-/** A sheet of the calendar with its seven. */
-function seventh(pen: Pen, size: number): void {
+/** A sheet of a calendar with the number 7. */
+function calendarSheet(pen: Pen, size: number): void {
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.8, 4);
   fillStroke(pen, down(pen, size * 0.14, size * 0.8, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.2);
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.24, 4);
@@ -19,7 +19,7 @@ function seventh(pen: Pen, size: number): void {
   fillStroke(pen, null, '#8a2a18', 3.4);
 }
 
-/** A wrapped present. */
+/** A wrapped gift. */
 export function present(pen: Pen, size: number): void {
   rounded(pen, size * 0.1, size * 0.42, size * 0.8, size * 0.52, 3);
   fillStroke(pen, down(pen, size * 0.42, size * 0.52, ['#f0603c', '#b02c1c', '#6a140c']), tone.edge, 1.2);
@@ -34,4 +34,4 @@ export function present(pen: Pen, size: number): void {
   }
 }
 
-export const welfareIcons: Record<number, Art> = { 319: menuFace(seventh), 326: menuFace(present) };
+export const welfareIcons: Record<number, Art> = { 319: menuFace(calendarSheet), 326: menuFace(present) };

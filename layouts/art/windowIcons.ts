@@ -2,7 +2,7 @@ import type { Art } from '../../drawing/art';
 import * as features from './icons';
 import { menuPictures } from './menu';
 
-/** The icons with which menu and bars lead to windows. */
+/** All icons of the menu and the bars, by the names `btn_menu_` and the number of the window. */
 export const windowIcons: Record<string, Art> = {
   ...menuPictures,
   ...Object.fromEntries(

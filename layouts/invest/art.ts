@@ -1,7 +1,7 @@
 import type { Art } from '../../drawing/art';
-import { moods, poster, stand } from '../art/posters';
-import { savings } from '../art/treasures';
+import { drawCentred, moods, poster } from '../art/posters';
+import { coinStacks } from '../art/treasures';
 
 export const pictures: Record<string, Art> = {
-  plan: poster(732, 116, moods.green, (pen) => stand(pen, 74, 58, 92, savings), [0.1, 0.5]),
+  plan: poster(732, 116, moods.green, (pen) => drawCentred(pen, 74, 58, 92, coinStacks), [0.1, 0.5]),
 };

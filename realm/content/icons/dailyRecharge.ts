@@ -1,13 +1,13 @@
 import type { Art } from '../../../drawing/art';
 import { canvasOf, type Pictures } from '../../../drawing/icons/fit';
 import { art } from '../../../drawing/paint';
-import { moods, poster, rays, stand } from '../../../layouts/art/posters';
-import { coin, savings, trophy } from '../../../layouts/art/treasures';
+import { drawCentred, moods, poster, rays } from '../../../layouts/art/posters';
+import { coin, coinStacks, trophy } from '../../../layouts/art/treasures';
 import { present } from '../../../layouts/art/welfare';
 
 const POSTERS = [
   [moods.red, present],
-  [moods.gold, savings],
+  [moods.gold, coinStacks],
   [moods.violet, trophy],
 ] as const;
 const TIERS = 6;
@@ -20,7 +20,7 @@ const heap = (tier: number): Art =>
     for (let row = 0; row < rows; row++)
       for (let i = 0; i < tier + 2 - row; i++)
         coin(pen, w / 2 + (i - (tier + 1 - row) / 2) * 11, 78 - row * 13, 13, 0.62);
-    if (tier > 3) stand(pen, w / 2, 32, 36, present);
+    if (tier > 3) drawCentred(pen, w / 2, 32, 36, present);
   });
 
 /** What the daily recharge shows. */
@@ -30,7 +30,7 @@ export const dailyRechargePictures: Pictures = {
       ([mood, thing], i) =>
         [
           `ui/dailycharge/poster_${i + 1}`,
-          canvasOf(poster(864, 190, mood, (pen) => stand(pen, 690, 96, 150, thing), [0.8, 0.5])),
+          canvasOf(poster(864, 190, mood, (pen) => drawCentred(pen, 690, 96, 150, thing), [0.8, 0.5])),
         ] as const,
     ),
     ...Array.from(

@@ -1,5 +1,5 @@
 import type { Painter, Pictures } from '../../../drawing/icons/fit';
-import { chest, point } from '../../../layouts/art/treasure';
+import { chest, starCoin } from '../../../layouts/art/treasure';
 
 /** A token of bronze with a chest on it. */
 const token: Painter = (pen) => {
@@ -30,5 +30,5 @@ const token: Painter = (pen) => {
 };
 
 export const treasurePictures: Pictures = {
-  things: { 6371: token, 6372: (pen) => point(pen, 60) },
+  things: { 6371: token, 6372: (pen) => starCoin(pen, 60) },
 };
