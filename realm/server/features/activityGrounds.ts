@@ -16,7 +16,7 @@ import { say } from '../base/say';
 import { monster } from '../base/things';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
-import { keepTower } from './peerlessTower';
+import { addPeerlessTower } from './peerlessTower';
 
 /** The three maps of the chasm, from the top to the bottom. */
 const CHASM = grounds[101];
@@ -59,7 +59,7 @@ export class ActivityGrounds {
   constructor(private readonly game: Game) {
     this.addEntryRules();
     game.when('enterMap', showPanel);
-    keepTower(game, (scene) => this.isClosed(scene));
+    addPeerlessTower(game, (scene) => this.isClosed(scene));
     game.every(SPRING_MS, () => this.giveSpringExperience());
     this.pasture = new Pasture(game);
   }

@@ -15,7 +15,7 @@ import { welfare } from './welfare';
 const player = () =>
   makePlayer([openServer, recharge, welfare, souls, strengthen, turns, gameMasters], [], 9000);
 
-it('gives each reward for recharging once, and today anew on the next day', () => {
+it('gives each reward for recharging once, and the daily ones again on the next day', () => {
   const { role, ask, say } = player();
   expect(ask(Commands.C2569, 1)).toBe(0);
   say('cash_yb', 600);
@@ -29,7 +29,7 @@ it('gives each reward for recharging once, and today anew on the next day', () =
   expect(role.round.taken).toBe(1);
 });
 
-it('sells packs up to their limit, funds once, and shakes until the day is used up', () => {
+it('limits the purchases of packs and investments, and the shakes of the gold tree in a day', () => {
   const { role, ask } = player();
   expect([1, 1, 2].map((id) => ask(Commands.C2741, id))).toEqual([0, 1, 1]);
   role.ingot = 1000;
@@ -41,7 +41,7 @@ it('sells packs up to their limit, funds once, and shakes until the day is used 
   expect(ask(Commands.C2825)).toBe(2);
 });
 
-it('pays who is among the first when a ranking is over, once', () => {
+it('sends the prizes of a ranking once, when it is over', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game, role } = makePlayer([openServer, companions, letters], [], 0);
@@ -60,18 +60,19 @@ it('pays who is among the first when a ranking is over, once', () => {
   expect(titles()).toEqual(['等级榜奖励', '幻神榜奖励']);
 });
 
-it('ranks levels by one rule, where that is only told and where it pays', () => {
+it('ranks levels in the same way in the ranking with prizes and in the ordinary one', () => {
   const { game, client, role, ask, sign } = makePlayer([openServer, companions, turns, rankings], [], 0);
   role.turn.level = 1;
   vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
-  const told = vi.spyOn(client, 'sendJson');
+  const sendJson = vi.spyOn(client, 'sendJson');
   ask(Commands.C2686, 1);
   const idsOf = (answer: unknown) => (answer as { list: { id: number }[] }).list.map(({ id }) => id);
-  const paid = idsOf(told.mock.lastCall?.[1]);
-  expect([paid[0], paid]).toEqual([role.id, idsOf(sign(45, 2, '1')).slice(0, paid.length)]);
+  const withPrizes = idsOf(sendJson.mock.lastCall?.[1]);
+  const ordinary = idsOf(sign(45, 2, '1'));
+  expect([withPrizes[0], withPrizes]).toEqual([role.id, ordinary.slice(0, withPrizes.length)]);
 });
 
-it('counts the days of the investment in coming from the day on which it was made', () => {
+it('counts login days from the day on which the player invests in them', () => {
   const { role, ask } = player();
   const [FUND, DAYS] = [1, 12];
   Object.assign(role, { ingot: 1000, level: 10 });

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { pets as known } from '../../content/features/pets';
+import { pets as petRows } from '../../content/features/pets';
 import { FOREST } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
 import { pets } from './pets';
@@ -10,7 +10,7 @@ import { settings } from './settings';
 vi.useFakeTimers();
 const UNWANTED = 12_003;
 
-it('lets the pet fetch what has fallen for its player, and nothing else', () => {
+it('lets the pet fetch the drops that belong to its owner and that he wants', () => {
   const { game, client, role, ask, left } = makePlayer([settings, pets], [], 0);
   const at = { scene: FOREST, ...arrivals[FOREST] };
   Object.assign(role, { hp: 100, sceneid: FOREST, x: at.x, y: at.y });
@@ -21,10 +21,10 @@ it('lets the pet fetch what has fallen for its player, and nothing else', () => 
   role.settings[Commands.C1214] = JSON.stringify({ [UNWANTED]: UNWANTED << 2 });
   vi.advanceTimersByTime(3000);
   expect(left()).toEqual([]);
-  role.pets = [{ id: known[0].id, level: 1 }];
-  ask(Commands.C2164, 1, known[0].id);
+  role.pets = [{ id: petRows[0].id, level: 1 }];
+  ask(Commands.C2164, 1, petRows[0].id);
   vi.advanceTimersByTime(3000);
   expect(left()).toEqual([[12_001, 1]]);
-  // Chosen again it goes home.
-  expect(ask(Commands.C2164, 1, known[0].id)).toBe(0);
+  // If the player chooses the same pet again, it goes away.
+  expect(ask(Commands.C2164, 1, petRows[0].id)).toBe(0);
 });

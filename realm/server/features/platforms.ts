@@ -10,100 +10,125 @@ import { INGOTS } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { say } from '../base/say';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { sell } from './giveOrSay';
 import { post } from './letters';
 
 declare module '../base/records' {
   interface Role {
-    /** What was taken of the platforms' gifts: a bit for each. */
+    /** The claimed gifts of each publisher's list, one bit each. */
     platforms: { hall: number; member: number; kelvo: number; pelvu: number };
-    /** The code of the game card was used. */
+    /** Whether the player has used the code of the game card. */
     hadCard: boolean;
   }
 }
 
-/** What is written on every game card of the realm, and what it brings. */
+/** A list of gifts. */
+type GiftList = keyof Role['platforms'];
+
+/** The code of every game card. */
 const CARD_CODE = 'WULING';
 const CARD_GIFTS: readonly [item: number, count: number][] = [
-  [1019095, 88],
-  [10202, 1],
+  [1_019_095, 88],
+  [10_202, 1],
 ];
 
-type Book = keyof Role['platforms'];
+/** The levels that every player has as a member of the publishers' platforms. */
+const MemberLevel = { hall: 2, sardo: 3, vip: 4 } as const;
 
-/** Everybody here is a member of some standing. */
-const [HALL_LEVEL, SARDO_LEVEL, MEMBER_LEVEL] = [2, 3, 4];
-
-/** What the publishers' platforms give their players. */
+/** Gifts for the members of the publishers' platforms, and game cards with a code. */
 export const platforms: Feature = {
   fields: () => ({ platforms: { hall: 0, member: 0, kelvo: 0, pelvu: 0 }, hadCard: false }),
 
   start(game) {
-    const tellRuvo = (client: Client) =>
-      client.sendJson(Commands.C2566, {
-        ...{ hall_level: HALL_LEVEL, sardo_level: SARDO_LEVEL, login_day: client.role?.daily.days ?? 0 },
-        ...{
-          flag: client.role?.platforms.hall,
-          vip_level: MEMBER_LEVEL,
-          vip_flag: client.role?.platforms.member,
-        },
-      });
-    const tellKelvo = (client: Client) =>
-      client.sendJson(Commands.C2571, {
-        ...{ name_isget: 0, phone_isget: 0, vip_level: MEMBER_LEVEL, flag: client.role?.platforms.kelvo },
-      });
-    const tellPelvu = (client: Client) =>
-      client.send(Commands.C2579, (bytes) => bytes.writeInt32(client.role?.platforms.pelvu ?? 0));
-    /** Gives each gift once, and tells how all stand now. */
-    const claims = (
-      command: Commands,
-      book: Book,
-      gifts: readonly PlatformGift[],
-      tell: (client: Client) => void,
-    ) =>
-      game.on(command, (client, payload) => {
-        const { role } = client;
-        const id = payload.readInt32();
-        const gift = gifts.find((one) => one.id === id);
-        const bit = 1 << (id - 1);
-        const { price = 0 } = gift ?? {};
-        const isOpen = role && gift && (role.platforms[book] & bit) === 0;
-        if (isOpen && sell(client, gift.items, [[INGOTS, price]])) {
-          role.platforms[book] |= bit;
-          const { title } = gift;
-          if (title && !role.fashions.some((one) => one.id === title))
-            role.fashions.push({ id: title, worn: false });
-          if (title) client.tellWholeRole();
-        }
-        tell(client);
-      });
-    // What a code brings comes by letter.
-    game.on(Commands.C2480, (client, payload) => {
-      const { role } = client;
-      const isKnown = payload.readUTFString().trim().toUpperCase() === CARD_CODE;
-      if (!role || role.hadCard || !isKnown) {
-        say(client, isKnown ? '礼包已经兑换过了' : '激活码无效');
-        return;
-      }
-      role.hadCard = true;
-      post(game, role, {
-        from: '雾岭城',
-        title: '礼包兑换',
-        body: '这是您兑换的礼包，祝您旅途愉快。',
-        items: [...CARD_GIFTS],
-      });
-      say(client, '兑换成功，请到邮件领取');
-    });
-    for (const command of [Commands.C1998, Commands.C1999]) game.on(command, () => {});
     game.when('login', tellRuvo);
     game.on(Commands.C2571, tellKelvo);
     game.on(Commands.C2579, tellPelvu);
-    claims(Commands.C2567, 'hall', hallGifts, tellRuvo);
-    claims(Commands.C2570, 'member', memberGifts, tellRuvo);
-    claims(Commands.C2572, 'kelvo', kelvoGifts, tellKelvo);
-    claims(Commands.C2580, 'pelvu', pelvuGifts, tellPelvu);
+    addGifts(game, Commands.C2567, { list: 'hall', gifts: hallGifts, tell: tellRuvo });
+    addGifts(game, Commands.C2570, { list: 'member', gifts: memberGifts, tell: tellRuvo });
+    addGifts(game, Commands.C2572, { list: 'kelvo', gifts: kelvoGifts, tell: tellKelvo });
+    addGifts(game, Commands.C2580, { list: 'pelvu', gifts: pelvuGifts, tell: tellPelvu });
     game.dayData.hallFlag = ({ platforms: { hall } }) => hall;
     game.dayData.hallLoginDays = ({ daily }) => daily.days;
+    // The client reports its publisher's data here, and expects no answer.
+    for (const command of [Commands.C1998, Commands.C1999]) game.on(command, () => {});
+    game.on(Commands.C2480, (client, payload) => redeemCode(game, client, payload.readUTFString()));
   },
 };
+
+// The state that each publisher's windows show
+
+function tellRuvo(client: Client): void {
+  const { role } = client;
+  client.sendJson(Commands.C2566, {
+    hall_level: MemberLevel.hall,
+    sardo_level: MemberLevel.sardo,
+    login_day: role?.daily.days ?? 0,
+    flag: role?.platforms.hall,
+    vip_level: MemberLevel.vip,
+    vip_flag: role?.platforms.member,
+  });
+}
+
+function tellKelvo(client: Client): void {
+  const flag = client.role?.platforms.kelvo;
+  client.sendJson(Commands.C2571, { name_isget: 0, phone_isget: 0, vip_level: MemberLevel.vip, flag });
+}
+
+function tellPelvu(client: Client): void {
+  client.send(Commands.C2579, (bytes) => bytes.writeInt32(client.role?.platforms.pelvu ?? 0));
+}
+
+// Gifts
+
+/** Lets players claim each gift of a list once. `tell` sends the new state after each request. */
+function addGifts(
+  game: Game,
+  command: Commands,
+  { list, gifts, tell }: { list: GiftList; gifts: readonly PlatformGift[]; tell(client: Client): void },
+): void {
+  game.on(
+    command,
+    (client, payload) => {
+      const id = payload.readInt32();
+      const gift = gifts.find((one) => one.id === id);
+      if (client.role && gift) claimGift(client, client.role, list, gift);
+    },
+    tell,
+  );
+}
+
+function claimGift(
+  client: Client,
+  role: Role,
+  list: GiftList,
+  { id, items, price = 0, title }: PlatformGift,
+): void {
+  const bit = 1 << (id - 1);
+  if (role.platforms[list] & bit || !sell(client, items, [[INGOTS, price]])) return;
+  role.platforms[list] |= bit;
+  if (!title) return;
+  if (!role.fashions.some((fashion) => fashion.id === title)) role.fashions.push({ id: title, worn: false });
+  client.tellWholeRole();
+}
+
+/** Sends the gifts of a game card in a letter, once for each player. */
+function redeemCode(game: Game, client: Client, code: string): void {
+  const { role } = client;
+  if (code.trim().toUpperCase() !== CARD_CODE) {
+    say(client, '激活码无效');
+    return;
+  }
+  if (!role || role.hadCard) {
+    say(client, '礼包已经兑换过了');
+    return;
+  }
+  role.hadCard = true;
+  post(game, role, {
+    from: '雾岭城',
+    title: '礼包兑换',
+    body: '这是您兑换的礼包，祝您旅途愉快。',
+    items: [...CARD_GIFTS],
+  });
+  say(client, '兑换成功，请到邮件领取');
+}

@@ -5,10 +5,10 @@ import { players } from './players';
 
 const CARD = 10_086;
 
-it('takes a card for a new name, and keeps it when the name can’t be had', () => {
+it('takes a card for a new name, but not when the name is refused', () => {
   const { ask, role, left } = makePlayer([players], [[CARD, 1]], 0);
   const rename = (name: string) => [ask(Commands.C1720, name), role.name, left().length];
-  // One name is nobody's, others are those of a townsman and of somebody who is away.
+  // The second name belongs to a computer player, and the third one to a person who is always offline.
   expect([rename(''), rename('青锋'), rename('沈青书'), rename('断水'), rename('流云')]).toEqual([
     ...[1, 1, 1].map((code) => [code, '', 1]),
     [0, '断水', 0],

@@ -1,48 +1,66 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { pay, writeList } from '../base/bag';
+import type { Client } from '../base/Client';
+import { Container, type Role } from '../base/records';
 import { LONGEST_NAME, maxHpOf, recordOf } from '../base/roles';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { isNameTaken } from './absent';
 
-/** The card that a new name takes. */
-const RENAMING = 10_086;
+/** The item that a new name costs. */
+const RENAME_CARD = 10_086;
 
-/** The own role's counters, and what one may see of others. */
+/** Shows players the attributes and the equipment of others, and lets them change their names. */
 export const players: Feature = {
   start(game) {
-    game.on(Commands.C1402, (client, payload) => {
-      const ids = payload.readList(payload.readInt16(), () => payload.readInt32());
-      const records = ids.flatMap((id) => {
-        const stranger = game.world.computerPlayerAsRole(id);
-        const role = stranger ?? game.roles.find(id);
-        if (!role) return [];
-        // Only who is online has this key.
-        const isOnline = stranger || game.clientOf(id);
-        return [{ ...recordOf(role), ...(isOnline && { MaxHP: maxHpOf(role) }) }];
-      });
-      client.sendJson(Commands.C1402, records);
-    });
-    game.on(Commands.C1403, (client, payload) => {
-      const id = payload.readInt32();
-      const owner = game.roles.find(id) ?? game.world.computerPlayerAsRole(id);
-      if (owner)
-        client.send(Commands.C1403, (bytes) => writeList(bytes.writeUint32(id).writeUint8(0), owner, 0));
-    });
+    game.on(Commands.C1402, (client, payload) => sendRoles(game, client, payload));
+    game.on(Commands.C1403, (client, payload) => sendEquipment(game, client, payload.readInt32()));
     game.on(Commands.C1720, (client, payload) => {
-      const name = payload.readUTFString().trim();
-      const isFree = name !== '' && name.length <= LONGEST_NAME && !isNameTaken(game, name);
-      const isChanged = isFree && pay(client, [[RENAMING, 1]]);
-      if (client.role && isChanged) {
-        const { name: before } = client.role;
-        client.role.name = name;
-        client.tellRole(['name']);
-        game.world.events.emit('rename', client.role, before);
-        game.world.tellProperties(client.role.id, { name });
-      }
-      client.send(Commands.C1720, (bytes) => bytes.writeByte(isChanged ? 0 : 1));
+      const isDone =
+        client.role !== null && rename(game, client, client.role, payload.readUTFString().trim());
+      client.send(Commands.C1720, (bytes) => bytes.writeByte(isDone ? 0 : 1));
     });
+    // This server counts no time online, so players under age never reach the limit.
     game.on(Commands.C2565, (client) =>
       client.send(Commands.C2565, (bytes) => bytes.writeUint32(0).writeUint32(0)),
     );
   },
 };
+
+function sendRoles(game: Game, client: Client, payload: GameByteArray): void {
+  const ids = payload.readList(payload.readInt16(), () => payload.readInt32());
+  client.sendJson(
+    Commands.C1402,
+    ids.flatMap((id) => describeRole(game, id) ?? []),
+  );
+}
+
+/** The record of a player or computer player; `undefined` when nobody has this id. */
+function describeRole(game: Game, id: number): object | undefined {
+  const computerPlayer = game.world.computerPlayerAsRole(id);
+  const role = computerPlayer ?? game.roles.find(id);
+  if (!role) return undefined;
+  // The client takes players whose record has the field `MaxHP` for online.
+  const isOnline = computerPlayer || game.clientOf(id);
+  return isOnline ? { ...recordOf(role), MaxHP: maxHpOf(role) } : recordOf(role);
+}
+
+function sendEquipment(game: Game, client: Client, id: number): void {
+  const role = game.roles.find(id) ?? game.world.computerPlayerAsRole(id);
+  if (!role) return;
+  client.send(Commands.C1403, (bytes) =>
+    writeList(bytes.writeUint32(id).writeUint8(Container.Worn), role, Container.Worn),
+  );
+}
+
+/** Gives a player a new name for a card. Returns false when he can't have it. */
+function rename(game: Game, client: Client, role: Role, name: string): boolean {
+  if (name === '' || name.length > LONGEST_NAME || isNameTaken(game, name)) return false;
+  if (!pay(client, [[RENAME_CARD, 1]])) return false;
+  const oldName = role.name;
+  role.name = name;
+  client.tellRole(['name']);
+  game.world.events.emit('rename', role, oldName);
+  game.world.tellProperties(role.id, { name });
+  return true;
+}

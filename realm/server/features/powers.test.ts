@@ -3,7 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { brandedEntry } from '../../content/features/branded';
 import { bosses, creatures } from '../../content/tables/creatures';
-import { powers as known } from '../../content/tables/powers';
+import { powers as powerRows } from '../../content/tables/powers';
 import { FOREST } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
 import { Container } from '../base/records';
@@ -13,69 +13,72 @@ import type { Feature } from '../world/Game';
 import { casts } from './casts';
 import { powers } from './powers';
 
-const [BLOW, FIRE] = [101, 1];
+/** Id of a skill. */
+const ATTACK = 101;
+/** Marks a critical hit. */
+const CRITICAL = 1;
 
-/** Gives one power by half. */
-let given = '';
-const gift: Feature = { bonus: (_role, column) => (column === given ? 5000 : 0), start() {} };
+/** The power that all players have, with a chance or share of 50 %. */
+let activePower = '';
+const givePower: Feature = { bonus: (_role, column) => (column === activePower ? 5000 : 0), start() {} };
 
-/** What comes of one and the same fight with a power, or with these pieces. */
+/** Plays the same fight with a power, or with some worn pieces. Returns what has changed in the end, such as health. */
 function fight(power = '', worn: readonly number[] = []) {
-  given = power;
+  activePower = power;
   vi.useFakeTimers();
   vi.spyOn(Math, 'random').mockReturnValue(0.25);
   onTestFinished(() => void vi.useRealTimers());
   const things = worn.map((id) => [id, 1, Container.Worn] as const);
-  const { game, role, client, ask } = makePlayer([casts, powers, gift], things, 0);
+  const { game, role, client, ask } = makePlayer([casts, powers, givePower], things, 0);
   for (const item of role.items) item.slot = item.configId % 100;
   const { x, y } = arrivals[FOREST];
   Object.assign(role, { level: 20, hp: 600, sceneid: FOREST, x, y });
   game.world.enter(client);
   const add = (creature: (typeof creatures)[number], more: Partial<Thing> = {}) =>
     game.world.add({ ...monster(creature, FOREST, { x, y, reach: 0 }), hp: 10_000, x, y, ...more });
-  const cast = ({ id }: Thing) => ask(Commands.C1605, BLOW, 0, id, x | (y << 16));
+  const cast = ({ id }: Thing) => ask(Commands.C1605, ATTACK, 0, id, x | (y << 16));
   const [deer, boss] = [add(creatures[0]), add(bosses[0])];
   const weak = add(creatures[0], { hp: 2000, maxhp: 10_000 });
-  const seen: unknown[] = [];
+  const results: unknown[] = [];
   cast(add(creatures[0], { hp: 1 }));
-  seen.push(role.hp);
+  results.push(role.hp);
   for (const one of [deer, boss, weak, add(bosses[0], { hp: 1 })]) cast(one);
-  seen.push(deer.hp, boss.hp, weak.hp, game.combat.buffs.statesOf(deer.id), game.world.drops.size);
+  results.push(deer.hp, boss.hp, weak.hp, game.combat.buffs.statesOf(deer.id), game.world.drops.size);
   role.hp = 500;
   const mage = add(creatures[0], { kind: Kind.Player, creature: null, job: 2, x: x + 5 });
   for (const { id } of [deer, mage]) game.combat.hurt(role.id, 100, id);
-  game.combat.hurt(role.id, 100, boss.id, FIRE);
-  seen.push(role.hp, mage.hp);
+  game.combat.hurt(role.id, 100, boss.id, CRITICAL);
+  results.push(role.hp, mage.hp);
   game.combat.hurt(role.id, 5000, deer.id);
-  seen.push(role.hp);
+  results.push(role.hp);
   role.hp = 20;
   vi.advanceTimersByTime(1500);
-  seen.push(role.hp, recordOf(role).maxHp, recordOf(role).movespeed, recordOf(role).crit);
+  results.push(role.hp, recordOf(role).maxHp, recordOf(role).movespeed, recordOf(role).crit);
   game.world.stop();
-  return seen;
+  return results;
 }
 
-it.each([...Object.keys(known), 'zhansha', 'antiCritHurt'])(
-  'makes a fight end otherwise by the power %s',
+it.each([...Object.keys(powerRows), 'zhansha', 'antiCritHurt'])(
+  'changes the result of a fight by the power %s',
   (power) => {
     const plain = fight();
     expect(fight(power)).not.toEqual(plain);
   },
 );
 
-it('lets the guardians strike, and heal after enough blows', () => {
+it('lets the dragon hit, and the tortoise heal after enough hits', () => {
   const [dragon, tortoise] = [34, 37].map((slot) => brandedEntry(10, slot));
-  const [plain, helped] = [fight(), fight('', [dragon])];
-  expect(Number(helped[1])).toBeLessThan(Number(plain[1]));
+  const [plain, withDragon] = [fight(), fight('', [dragon])];
+  expect(Number(withDragon[1])).toBeLessThan(Number(plain[1]));
   const { game, role, client } = makePlayer([powers], [[tortoise, 1, Container.Worn]], 0);
   role.items[0].slot = 37;
   role.hp = 100;
-  const heals = (blows: number) => {
+  const healsAfter = (hits: number) => {
     const before = role.hp;
-    for (let i = 0; i < blows; i++) game.world.events.emit('playerHurt', client, 0, 1, false);
+    for (let i = 0; i < hits; i++) game.world.events.emit('playerHurt', client, 0, 1, false);
     vi.advanceTimersByTime(4000);
     return role.hp > before;
   };
-  // Then it rests.
-  expect([heals(9), heals(1), heals(10)]).toEqual([false, true, false]);
+  // After the healing the tortoise rests.
+  expect([healsAfter(9), healsAfter(1), healsAfter(10)]).toEqual([false, true, false]);
 });

@@ -7,7 +7,7 @@ import { holdsCard, privileges } from './privileges';
 import { recharge } from './recharge';
 import { turns } from './turns';
 
-it('sells cards by the line that recharges, adds months, and gives one reward a day', () => {
+it('adds a month for each card that is bought, and gives one reward a day', () => {
   const { role, ask, say } = makePlayer([privileges, recharge, turns, companions, gameMasters], [], 0);
   ask(Commands.C2809, 1);
   expect([role.ingot, holdsCard(role, 1)]).toEqual([0, false]);

@@ -1,69 +1,92 @@
 import { Commands } from '../../../src/net/Commands';
+import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { companionsPower } from './companions';
 
-const CHANNEL = 45;
+/** Number of players in a ranking. */
+const RANKED_PLAYERS = 100;
+/** The ranking of levels. */
 const LEVELS = 1;
-const LISTED = 100;
+const POWER = 4;
+const WEALTH = 5;
+const COMPANIONS = 6;
+/** Players who have supported the game with money. This server chooses some computer players. */
+const SUPPORTERS = 7;
 
-/** What each list ranks. The last are those who gave something for the realm: the oldest townspeople. */
+/** The number by which players are ranked, by the ranking's type. */
 const VALUES: Record<number, (role: Role) => number> = {
-  1: ({ level }) => level,
-  4: (role) => Number(recordOf(role).power),
-  5: ({ gold, ingot }) => gold + ingot * 100,
-  6: companionsPower,
-  7: (role) => (Number(recordOf(role).viplevel) > 2 ? role.level * 88 : 0),
+  [LEVELS]: ({ level }) => level,
+  [POWER]: (role) => Number(recordOf(role).power),
+  [WEALTH]: ({ gold, ingot }) => gold + ingot * 100,
+  [COMPANIONS]: companionsPower,
+  [SUPPORTERS]: (role) => (Number(recordOf(role).viplevel) > 2 ? role.level * 88 : 0),
 };
 
-/** Everybody who has a name in the realm: players, and whom it plays itself. */
-export function everybody({ roles, world }: Game): Role[] {
-  const townspeople = [...world.things.values()].filter(
-    ({ kind, isTemporary }) => kind === Kind.Player && !isTemporary,
-  );
-  return [...roles.all, ...townspeople.flatMap(({ id }) => world.computerPlayerAsRole(id) ?? [])];
+/** The rankings of players. */
+export const rankings: Feature = {
+  start(game) {
+    game.answerSigned(45, 2, (_client, _role, text) => describeRanking(game, Number(text)));
+  },
+};
+
+/** The answer to a request for a ranking; `undefined` if there is none of this type. */
+function describeRanking(game: Game, type: number): object | undefined {
+  const measure = VALUES[type];
+  if (!measure) return undefined;
+  const best = rankPlayers(game, type, measure).slice(0, RANKED_PLAYERS);
+  const list = best.map(({ role, num, flv }, i) => ({
+    id: role.id,
+    rank: i + 1,
+    num,
+    flv,
+    playername: role.name,
+    guild: recordOf(role).faction,
+  }));
+  return { type, list };
 }
 
-/** Everybody in a ranking, the best first; among levels turns count before them. */
-export const ranked = (game: Game, type: number, worth: (role: Role) => number) =>
-  everybody(game)
-    .map((one) => ({ one, num: worth(one), flv: type === LEVELS ? Number(recordOf(one).zslevel) || 0 : 0 }))
+/** All players, also those who are offline, and the computer players who live in this world. */
+export function allPlayers({ roles, world }: Game): Role[] {
+  const computerPlayers = [...world.things.values()].filter(
+    ({ kind, isTemporary }) => kind === Kind.Player && !isTemporary,
+  );
+  return [...roles.all, ...computerPlayers.flatMap(({ id }) => world.computerPlayerAsRole(id) ?? [])];
+}
+
+/** A player in a ranking. */
+interface RankedPlayer {
+  role: Role;
+  num: number;
+  /** In the ranking of levels the reincarnation level, which counts first; 0 in others. */
+  flv: number;
+}
+
+/** Sorts all players by a value, best first. Players whose value is 0 aren't ranked. */
+export function rankPlayers(game: Game, type: number, measure: (role: Role) => number): RankedPlayer[] {
+  const reincarnationsOf = (role: Role) => (type === LEVELS ? Number(recordOf(role).zslevel) || 0 : 0);
+  return allPlayers(game)
+    .map((role) => ({ role, num: measure(role), flv: reincarnationsOf(role) }))
     .filter(({ num }) => num > 0)
-    .sort((a, b) => b.flv - a.flv || b.num - a.num);
+    .sort((one, other) => other.flv - one.flv || other.num - one.num);
+}
 
-type Ranking = () => readonly object[];
-const rankingsOf = new WeakMap<Game, Map<number, Ranking>>();
+// Rankings of other features
 
-/** Lets players ask for a ranking by its number; features bring theirs. */
-export function addRanking(game: Game, number: number, list: Ranking): void {
-  const known = rankingsOf.get(game) ?? new Map<number, Ranking>();
-  known.set(number, list);
-  rankingsOf.set(game, known);
-  game.on(Commands.C2686, (client, payload) => {
-    const asked = known.get(payload.readUint32());
+/** Makes the rows of a ranking. */
+type ListRanking = () => readonly object[];
+/** The rankings of each game, by the number with which the client asks for them. */
+const rankingsOfGames = new WeakMap<Game, Map<number, ListRanking>>();
+
+/** Adds a ranking that the client can ask for by its number. */
+export function addRanking(game: Game, number: number, list: ListRanking): void {
+  const added = rankingsOfGames.get(game) ?? new Map<number, ListRanking>();
+  added.set(number, list);
+  rankingsOfGames.set(game, added);
+  game.on(Commands.C2686, (client: Client, payload) => {
+    const asked = added.get(payload.readUint32());
     if (asked) client.sendJson(Commands.C2686, { list: asked() });
   });
 }
-
-export const rankings: Feature = {
-  start(game) {
-    game.answerSigned(CHANNEL, 2, (_client, _role, text) => {
-      const type = Number(text);
-      const worth = VALUES[type];
-      if (!worth) return undefined;
-      const list = ranked(game, type, worth)
-        .slice(0, LISTED)
-        .map(({ one, num, flv }, i) => ({
-          id: one.id,
-          rank: i + 1,
-          num,
-          flv,
-          playername: one.name,
-          guild: recordOf(one).faction,
-        }));
-      return { type, list };
-    });
-  },
-};

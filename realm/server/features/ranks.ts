@@ -1,29 +1,48 @@
 import { Commands } from '../../../src/net/Commands';
 import { ranks as levels, RankTask, rankTasks } from '../../content/features/ranks';
-import type { Amount } from '../../content/tables/rows';
+import type { Amount, Creature } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** Bosses killed, and what was taken: a rank, and 0 for its gift or the kind of its task. */
-    ranks: { kills: number; taken: [rank: number, kind: number][] };
+    ranks: {
+      /** Number of killed bosses. */
+      kills: number;
+      /** The claimed rewards: the VIP level, and the kind of the task or `GIFT`. */
+      taken: [level: number, kind: number][];
+    };
   }
 }
 
-const [DONE, REFUSED] = ['1', '0'];
+/** Answers to a claim. */
+const DONE = '1';
+const REFUSED = '0';
+/** Stands for the gift of a VIP level where other rewards have the kind of their task. */
 const GIFT = 0;
-const TOP = levels.length - 1;
+const TOP_LEVEL = levels.length - 1;
+
+/** VIP levels. The player reaches the next one when he has claimed the rewards of all its tasks. */
+export const ranks: Feature = {
+  fields: () => ({ ranks: { kills: 0, taken: [] } }),
+
+  start(game) {
+    game.on(Commands.C1960, tellState);
+    game.on(Commands.C1961, (client) => raiseLevel(game, client), tellState);
+    addClaim(game, Commands.C1962, claimGift);
+    addClaim(game, Commands.C1963, claimTask);
+    game.when('recharge', tellState);
+    game.when('kill', countBoss);
+  },
+};
 
 const levelOf = ({ looks }: Role): number => looks.viplevel ?? 0;
 
-const hasTaken = ({ ranks }: Role, rank: number, kind: number) =>
-  ranks.taken.some(([one, other]) => one === rank && other === kind);
-
-const COUNTS: Record<number, (role: Role) => number> = {
+/** The player's progress in each kind of task. */
+const PROGRESS: Record<number, (role: Role) => number> = {
   [RankTask.level]: ({ level }) => level,
   [RankTask.recharged]: ({ recharged }) => Math.floor(recharged.total / 100),
   [RankTask.kills]: ({ ranks }) => ranks.kills,
@@ -31,66 +50,73 @@ const COUNTS: Record<number, (role: Role) => number> = {
     Object.values(strengthened).reduce((sum, level) => sum + level, 0),
 };
 
-function tell(client: Client): void {
+function tellState(client: Client): void {
   const { role } = client;
   if (!role) return;
+  const kinds = [RankTask.recharged, RankTask.kills, RankTask.strengthened];
   client.sendJson(Commands.C1960, {
     vipLevel: levelOf(role),
-    task: [RankTask.recharged, RankTask.kills, RankTask.strengthened].map((kind) => [
-      kind,
-      COUNTS[kind](role),
-    ]),
+    task: kinds.map((kind) => [kind, PROGRESS[kind](role)]),
     cashNum: role.recharged.total,
     data: role.ranks.taken,
   });
 }
 
-/** Takes something once, when it is due. */
-function claim(client: Client, rank: number, kind: number, reward: readonly Amount[]): string {
-  const { role } = client;
-  if (!role || hasTaken(role, rank, kind) || !giveOrSay(client, reward)) return REFUSED;
-  role.ranks.taken.push([rank, kind]);
-  return DONE;
+function countBoss(client: Client, killed: Creature): void {
+  if (!client.role || !isBoss(killed)) return;
+  client.role.ranks.kills++;
+  tellState(client);
 }
 
+function raiseLevel(game: Game, client: Client): void {
+  const { role } = client;
+  if (!role) return;
+  const next = levelOf(role) + 1;
+  const tasks = rankTasks.filter(({ rank }) => rank === next);
+  if (next > TOP_LEVEL || !tasks.every(({ kind }) => hasClaimed(role, next, kind))) return;
+  role.looks.viplevel = next;
+  game.world.tellLooks(client);
+}
+
+// Rewards
+
+/** Answers a claim with the text that `claim` returns. `id` is the number in the request. */
+function addClaim(
+  game: Game,
+  command: Commands,
+  claim: (client: Client, role: Role, id: number) => string,
+): void {
+  game.on(command, (client, payload) => {
+    if (!client.role) return;
+    const result = claim(client, client.role, payload.readInt32());
+    client.send(command, (bytes) => bytes.writeUTFString(result));
+    tellState(client);
+  });
+}
+
+const hasClaimed = ({ ranks }: Role, level: number, kind: number): boolean =>
+  ranks.taken.some(([takenLevel, takenKind]) => takenLevel === level && takenKind === kind);
+
+/** Claims the gift of a VIP level that the player has reached. */
+function claimGift(client: Client, role: Role, level: number): string {
+  if (level < 1 || level > levelOf(role)) return REFUSED;
+  return giveOnce(client, role, [level, GIFT], levels[level]?.gift ?? []);
+}
+
+/** Claims the reward of a task for the next VIP level. */
 function claimTask(client: Client, role: Role, id: number): string {
   const task = rankTasks.find((one) => one.id === id);
-  const isDue = task?.rank === levelOf(role) + 1 && COUNTS[task.kind](role) >= task.need;
-  return isDue ? claim(client, task.rank, task.kind, [task.reward]) : REFUSED;
+  if (task?.rank !== levelOf(role) + 1 || PROGRESS[task.kind](role) < task.need) return REFUSED;
+  return giveOnce(client, role, [task.rank, task.kind], [task.reward]);
 }
 
-/** Ranks of players, to which tasks lead. */
-export const ranks: Feature = {
-  fields: () => ({ ranks: { kills: 0, taken: [] } }),
-
-  start(game) {
-    const answer = (command: Commands, run: (client: Client, role: Role, number: number) => string) =>
-      game.answer(command, (client, role, payload) => {
-        const result = run(client, role, payload.readInt32());
-        client.send(command, (bytes) => bytes.writeUTFString(result));
-        tell(client);
-        return undefined;
-      });
-    game.on(Commands.C1960, tell);
-    game.answer(Commands.C1961, (client, role) => {
-      const next = levelOf(role) + 1;
-      const steps = rankTasks.filter(({ rank }) => rank === next);
-      if (next <= TOP && steps.every(({ kind }) => hasTaken(role, next, kind))) {
-        role.looks.viplevel = next;
-        game.world.tellLooks(client);
-      }
-      tell(client);
-      return undefined;
-    });
-    answer(Commands.C1962, (client, role, rank) =>
-      rank >= 1 && rank <= levelOf(role) ? claim(client, rank, GIFT, levels[rank]?.gift ?? []) : REFUSED,
-    );
-    answer(Commands.C1963, claimTask);
-    game.when('recharge', tell);
-    game.when('kill', (client, killed) => {
-      if (!client.role || !isBoss(killed)) return;
-      client.role.ranks.kills++;
-      tell(client);
-    });
-  },
-};
+function giveOnce(
+  client: Client,
+  role: Role,
+  [level, kind]: [level: number, kind: number],
+  reward: readonly Amount[],
+): string {
+  if (hasClaimed(role, level, kind) || !giveOrSay(client, reward)) return REFUSED;
+  role.ranks.taken.push([level, kind]);
+  return DONE;
+}

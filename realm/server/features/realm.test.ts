@@ -10,14 +10,14 @@ function climber() {
   const player = makePlayer([realm, scene], [], 0);
   player.role.hp = 500;
   const { game, client, role } = player;
-  const slay = () => {
+  const killAll = () => {
     for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
   };
-  return { ...player, slay };
+  return { ...player, killAll };
 }
 
-test('whoever clears a floor goes on when he likes, and is paid once for a stage', () => {
-  const { ask, role, slay, game, client, left } = climber();
+test('lets the player go on from a cleared floor, and gives extra rewards once', () => {
+  const { ask, role, killAll, game, client, left } = climber();
   ask(Commands.C2280);
   for (let floor = 1; floor <= 3; floor++) {
     expect([role.sceneid, role.tower.floor, game.copies.visitOf(client)?.monsters.length]).toEqual([
@@ -25,9 +25,9 @@ test('whoever clears a floor goes on when he likes, and is paid once for a stage
       floor,
       1,
     ]);
-    // A lord that lives lets nobody past.
+    // While the boss is alive, this request does nothing.
     ask(Commands.C2288);
-    slay();
+    killAll();
     ask(Commands.C2288);
   }
   const owned = () => left().find(([item]) => item === 12_002)?.[1];
@@ -37,20 +37,20 @@ test('whoever clears a floor goes on when he likes, and is paid once for a stage
   expect(role.sceneid).toBe(TOWN);
 });
 
-test('who falls or is too slow hears why he is home, and can enter again', () => {
+test('tells the player why he is sent home, and lets him enter again', () => {
   const { ask, role, game, client } = climber();
-  for (const [how, told] of [
+  for (const [reason, code] of [
     ['died', 4],
     ['timeUp', 3],
   ] as const) {
     ask(Commands.C2280);
     expect(role.sceneid).toBe(SUMMIT);
-    game.copies.sendHome(client, how);
-    expect([role.sceneid, ask(Commands.C2281)]).toEqual([TOWN, told]);
+    game.copies.sendHome(client, reason);
+    expect([role.sceneid, ask(Commands.C2281)]).toEqual([TOWN, code]);
   }
 });
 
-test('income waits for whoever has climbed ten floors', () => {
+test('gives an income only to players who have cleared ten floors', () => {
   const { ask, say, role } = climber();
   say('tower', 10, 2);
   ask(Commands.C2285);

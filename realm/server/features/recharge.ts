@@ -2,23 +2,24 @@ import { RECHARGED } from '../../../src/model/day/dayData';
 import { Commands } from '../../../src/net/Commands';
 import { writeFields } from '../../../src/net/fields';
 import type { Client } from '../base/Client';
-import type { Feature } from '../world/Game';
+import type { Feature, GameMaster } from '../world/Game';
 
 declare module '../base/records' {
   interface Role {
-    /** Ingots recharged, and what was taken for it: a bit for each. */
-    recharged: { total: number; first: number; rewards: number };
+    recharged: {
+      /** Ingots that the player has ever recharged. */
+      total: number;
+      /** Claimed gifts for the first recharge of each amount, one bit each. */
+      first: number;
+      /** Claimed rewards for the total, one bit each. */
+      rewards: number;
+    };
+    /** Ingots that the player has recharged today. */
     rechargedToday: number;
   }
 }
 
-export function tellRecharged(client: Client): void {
-  const { recharged, rechargedToday: today = 0 } = client.role ?? {};
-  const { total: money = 0, first = 0, rewards = 0 } = recharged ?? {};
-  client.send(Commands.C2505, (bytes) => writeFields(bytes, RECHARGED, { money, today, first, rewards }));
-}
-
-/** Lets players recharge: here a line of the game masters is enough. */
+/** Recharging ingots. Nobody pays here: a command of game masters is enough. */
 export const recharge: Feature = {
   fields: () => ({ recharged: { total: 0, first: 0, rewards: 0 } }),
   daily: () => ({ rechargedToday: 0 }),
@@ -27,19 +28,23 @@ export const recharge: Feature = {
     game.on(Commands.C2505, tellRecharged);
     game.when('newDay', tellRecharged);
     game.dayData.todayMoney = ({ rechargedToday }) => rechargedToday;
-    game.gmCommand(
-      'cash_yb_N_[GOODS]',
-      'recharges so many ingots',
-      ({ client, role }, ingots = 0, goods = 0) => {
-        if (!Number.isInteger(ingots) || ingots < 1) return;
-        // Who buys goods has paid with them.
-        if (goods === 0) role.ingot += ingots;
-        role.recharged.total += ingots;
-        role.rechargedToday += ingots;
-        client.tellRole(['ingot']);
-        tellRecharged(client);
-        game.world.events.emit('recharge', client, ingots, goods);
-      },
-    );
+    game.gmCommand('cash_yb_N_[GOODS]', 'recharges so many ingots', addRecharge);
   },
 };
+
+export function tellRecharged(client: Client): void {
+  const { recharged, rechargedToday: today = 0 } = client.role ?? {};
+  const { total: money = 0, first = 0, rewards = 0 } = recharged ?? {};
+  client.send(Commands.C2505, (bytes) => writeFields(bytes, RECHARGED, { money, today, first, rewards }));
+}
+
+/** `goods` is the id of the goods for which the player pays directly: then he gets no ingots. */
+function addRecharge({ client, role, game }: GameMaster, ingots = 0, goods = 0): void {
+  if (!Number.isInteger(ingots) || ingots < 1) return;
+  if (goods === 0) role.ingot += ingots;
+  role.recharged.total += ingots;
+  role.rechargedToday += ingots;
+  client.tellRole(['ingot']);
+  tellRecharged(client);
+  game.world.events.emit('recharge', client, ingots, goods);
+}

@@ -6,7 +6,7 @@ import { letters } from './letters';
 import { recharge } from './recharge';
 import { rechargeRewards } from './rechargeRewards';
 
-it('adds to what is recharged for the first time, and gives each reward once', () => {
+it('gives a gift for the first recharge of an amount, and each reward for the total once', () => {
   const { role, ask, say, left } = makePlayer([letters, recharge, rechargeRewards], [], 0);
   const [, { money, things }] = packs;
   const claim = (id: number) => {

@@ -1,33 +1,43 @@
 import { Commands } from '../../../src/net/Commands';
 import { INGOTS_A_UNIT, packs, totals } from '../../content/features/recharge';
-import type { Feature } from '../world/Game';
+import type { Client } from '../base/Client';
+import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { tellRecharged } from './recharge';
 
-/** What comes with a pack at the first time, and the rewards for all recharging together. */
+/** Gifts for the first recharge of each amount, and rewards for the total. */
 export const rechargeRewards: Feature = {
   start(game) {
     game.when('recharge', (client, ingots, goods) => {
-      const { role } = client;
-      const place = packs.findIndex(({ money }) => money * INGOTS_A_UNIT === ingots);
-      if (!role || goods > 0 || place < 0 || role.recharged.first & (1 << place)) return;
-      role.recharged.first |= 1 << place;
-      giveOrPost(game, client, packs[place].things, '首充赠礼');
-      tellRecharged(client);
+      if (goods === 0) giveFirstGift(game, client, ingots);
     });
     game.on(
       Commands.C2803,
-      (client, payload) => {
-        const { role } = client;
-        const step = totals[payload.readInt32() - 1];
-        if (!role || !step || role.recharged.total < step.money * INGOTS_A_UNIT) return;
-        const bit = 1 << (step.id - 1);
-        if (role.recharged.rewards & bit) return;
-        role.recharged.rewards |= bit;
-        giveOrPost(game, client, step.things, '累充奖励');
-      },
+      (client, payload) => claimTotalReward(game, client, payload.readInt32()),
       tellRecharged,
     );
     game.answerSigned(28, 1, (_client, { recharged }) => `${recharged.total},${recharged.rewards}`);
   },
 };
+
+/** Gives the gift for an amount if the player recharges it for the first time. */
+function giveFirstGift(game: Game, client: Client, ingots: number): void {
+  const { role } = client;
+  const i = packs.findIndex(({ money }) => money * INGOTS_A_UNIT === ingots);
+  const bit = 1 << i;
+  if (!role || i < 0 || role.recharged.first & bit) return;
+  role.recharged.first |= bit;
+  giveOrPost(game, client, packs[i].things, '首充赠礼');
+  tellRecharged(client);
+}
+
+/** `number` is the place of the reward in the list, from 1. */
+function claimTotalReward(game: Game, client: Client, number: number): void {
+  const { role } = client;
+  const reward = totals[number - 1];
+  if (!role || !reward || role.recharged.total < reward.money * INGOTS_A_UNIT) return;
+  const bit = 1 << (reward.id - 1);
+  if (role.recharged.rewards & bit) return;
+  role.recharged.rewards |= bit;
+  giveOrPost(game, client, reward.things, '累充奖励');
+}

@@ -14,8 +14,8 @@ const [RING, BETTER_RING, BELT] = [22_107, 22_207, 22_109];
 const [SADDLE, BETTER_SADDLE] = [25_191, 25_192];
 const PREMIUM_CARD = 2;
 
-/** The settings of somebody who has things recycled by themselves. */
-function tick(items: readonly number[]): GameByteArray {
+/** The client's message that lets some items be recycled automatically. */
+function recyclingSettings(items: readonly number[]): GameByteArray {
   const bytes = new GameByteArray();
   bytes.writeInt32(0).writeInt32(items.length);
   for (const item of items) bytes.writeInt32(item).writeUint8(0);
@@ -29,7 +29,7 @@ beforeEach(() => {
   onTestFinished(() => void vi.useRealTimers());
 });
 
-it('recycles what comes into the pack of who holds the card, as far as he has ticked it and needs none', () => {
+it('recycles the ticked items of a player with the card, except those that he could use', () => {
   const { game, client, role, left } = makePlayer(
     [settings, recycling],
     [
@@ -43,7 +43,7 @@ it('recycles what comes into the pack of who holds the card, as far as he has ti
   );
   role.items[0].slot = 7;
   role.items[1].entries = [[1, 1]];
-  game.ask(client, Commands.C1216, tick([RING, BETTER_RING]));
+  game.ask(client, Commands.C1216, recyclingSettings([RING, BETTER_RING]));
   vi.advanceTimersByTime(3000);
   expect(left()).toHaveLength(5);
   role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
@@ -51,25 +51,28 @@ it('recycles what comes into the pack of who holds the card, as far as he has ti
   expect([left().map(([item]) => item), role.gold]).toEqual([[RING, RING, BETTER_RING, BELT], 100]);
 });
 
-it.each([1, 2, 3])('keeps better equipment for the mount, which hits with nothing, for job %i', (job) => {
-  const { game, client, role, left } = makePlayer(
-    [settings, recycling],
-    [
-      [SADDLE, 1, Container.Worn],
-      [SADDLE, 1],
-      [BETTER_SADDLE, 1],
-    ],
-    0,
-  );
-  role.job = job;
-  role.items[0].slot = 19;
-  role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
-  game.ask(client, Commands.C1216, tick([SADDLE, BETTER_SADDLE]));
-  vi.advanceTimersByTime(3000);
-  expect(left().map(([item]) => item)).toEqual([SADDLE, BETTER_SADDLE]);
-});
+it.each([1, 2, 3])(
+  'keeps better equipment for the mount, although it has no attack, for profession %i',
+  (job) => {
+    const { game, client, role, left } = makePlayer(
+      [settings, recycling],
+      [
+        [SADDLE, 1, Container.Worn],
+        [SADDLE, 1],
+        [BETTER_SADDLE, 1],
+      ],
+      0,
+    );
+    role.job = job;
+    role.items[0].slot = 19;
+    role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
+    game.ask(client, Commands.C1216, recyclingSettings([SADDLE, BETTER_SADDLE]));
+    vi.advanceTimersByTime(3000);
+    expect(left().map(([item]) => item)).toEqual([SADDLE, BETTER_SADDLE]);
+  },
+);
 
-it('recycles every ordinary piece that monsters leave, and nothing else', () => {
+it('recycles every ordinary piece of equipment that monsters drop, and nothing else', () => {
   const [BOOTS, BOX, EQUIPMENT] = [20_401, 10_201, 1];
   const { role, ask, left } = makePlayer(
     [recycling],
@@ -82,9 +85,9 @@ it('recycles every ordinary piece that monsters leave, and nothing else', () => 
   ask(Commands.C1715, 2, 1, 0, 2, 0);
   expect([left(), role.gold]).toEqual([[[BOX, 1]], 100]);
   const dropped = new Set(creatures.flatMap(({ drops }) => drops));
-  const kept = things.filter(
+  const notRecyclable = things.filter(
     ({ entry, type }) =>
       type === EQUIPMENT && dropped.has(entry) && !recyclable.some((one) => one.entry === entry),
   );
-  expect(kept.map(({ name1 }) => name1)).toEqual([]);
+  expect(notRecyclable.map(({ name1 }) => name1)).toEqual([]);
 });

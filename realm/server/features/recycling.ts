@@ -6,67 +6,93 @@ import { recycling as recyclable } from '../../content/tables/rules';
 import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { refuseFused } from './fusion';
 import { holdsCard } from './privileges';
 
-const EVERY_MS = 2000;
+/** How often items are recycled automatically. */
+const RECYCLE_MS = 2000;
 
-const worth = new Map(recyclable.map(({ entry, gold }) => [entry, gold]));
+/** Gold for each item that can be recycled, by the item's id. */
+const GOLD_FOR = new Map(recyclable.map(({ entry, gold }) => [entry, gold]));
 
-/** Recycled pieces turn into coins. */
+/** Players exchange equipment for gold. With a privilege card this happens automatically. */
+export const recycling: Feature = {
+  start(game) {
+    game.on(Commands.C1715, recycleChosen);
+    game.every(RECYCLE_MS, () => {
+      for (const role of game.players()) recycleAutomatically(game, role);
+    });
+  },
+};
+
+/** Exchanges an item for gold. Does nothing if it can't be recycled. */
 function recycle(client: Client, item: BagItem): void {
-  const gold = worth.get(item.configId);
+  const gold = GOLD_FOR.get(item.configId);
   if (!gold) return;
   const { num } = item;
   take(client, item, num);
   give(client, GOLD, gold * num);
 }
 
-/** What a player has ticked, as his client saved it; nothing while it isn't to happen by itself. */
-function tickedBy({ settings }: Role): { items: ReadonlySet<number>; isPremium: boolean } | null {
+/** Recycles the items that the player has marked, or none of them if one is fused. */
+function recycleChosen(client: Client, payload: GameByteArray): void {
+  const chosen = readItems(client, payload);
+  const isRefused = refuseFused(client, chosen);
+  if (!isRefused) for (const item of chosen) recycle(client, item);
+  client.send(Commands.C1715, (bytes) => bytes.writeByte(isRefused ? 1 : 0));
+}
+
+/** Reads a list of item ids, each of which is followed by an unused number. Items that aren't in the bag are left out. */
+function readItems({ role }: Client, payload: GameByteArray): Set<BagItem> {
+  const items = new Set<BagItem>();
+  const count = payload.readInt32();
+  for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
+    const id = payload.readUint32();
+    payload.readUint32();
+    const item = role ? itemById(role, id) : undefined;
+    if (item?.container === Container.Pack) items.add(item);
+  }
+  return items;
+}
+
+// Automatic recycling
+
+/** What a player lets be recycled automatically. */
+interface RecyclingChoice {
+  /** Ids of the chosen items in the table of items. */
+  itemIds: ReadonlySet<number>;
+  /** Whether pieces with extra attributes are recycled, too. */
+  isWithExtraAttributes: boolean;
+}
+
+function recycleAutomatically(game: Game, role: Role): void {
+  const client = game.clientOf(role.id);
+  const hasPrivilege = cards.some(({ id, recycles }) => recycles && holdsCard(role, id));
+  const choice = hasPrivilege ? readChoice(role) : null;
+  if (!client || !choice) return;
+  const items = role.items.filter((item) => isRecycled(role, item, choice));
+  for (const item of items) recycle(client, item);
+}
+
+/** Whether an item in the bag is recycled automatically. Pieces that the player could wear or has improved are kept. */
+function isRecycled(role: Role, item: BagItem, { itemIds, isWithExtraAttributes }: RecyclingChoice): boolean {
+  if (item.container !== Container.Pack || !itemIds.has(item.configId)) return false;
+  if (item.entries?.length && !isWithExtraAttributes) return false;
+  return !item.merged && !item.isInsured && !isBetter(role, item.configId);
+}
+
+/** Reads the choice from the settings that the client has saved; `null` if nothing is to be recycled automatically. */
+function readChoice({ settings }: Role): RecyclingChoice | null {
   const saved = settings[Commands.C1216];
   if (!saved) return null;
   const bytes = new GameByteArray();
   bytes.writeArrayBuffer(Buffer.from(saved, 'base64'));
   bytes.pos = 0;
+  // The first list contains the ticked kinds of equipment. Only the client's window needs them.
   bytes.readList(bytes.readInt32(), () => bytes.readUint8());
   const items = bytes.readList(bytes.readInt32(), () => [bytes.readInt32(), bytes.readUint8()]);
-  const [isAuto, isPremium] = [bytes.readUint8() === 1, bytes.readUint8() === 1];
-  return isAuto ? { items: new Set(items.map(([item]) => item)), isPremium } : null;
+  const isAutomatic = bytes.readUint8() === 1;
+  const isWithExtraAttributes = bytes.readUint8() === 1;
+  return isAutomatic ? { itemIds: new Set(items.map(([id]) => id)), isWithExtraAttributes } : null;
 }
-
-/** Pieces that players recycle, or that a card of privilege recycles for them. */
-export const recycling: Feature = {
-  start(game) {
-    game.on(Commands.C1715, (client, payload) => {
-      const count = payload.readInt32();
-      const marked = new Set<BagItem>();
-      for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
-        const item = client.role && itemById(client.role, payload.readUint32());
-        payload.readUint32();
-        if (item?.container === Container.Pack) marked.add(item);
-      }
-      const isRefused = refuseFused(client, marked);
-      for (const item of isRefused ? [] : marked) recycle(client, item);
-      client.send(Commands.C1715, (bytes) => bytes.writeByte(isRefused ? 1 : 0));
-    });
-    game.every(EVERY_MS, () => {
-      for (const role of game.players()) {
-        const client = game.clientOf(role.id);
-        const mayHave = cards.some(({ id, recycles }) => recycles && holdsCard(role, id));
-        const ticked = mayHave ? tickedBy(role) : null;
-        if (!client || !ticked) continue;
-        const due = role.items.filter(
-          (item) =>
-            item.container === Container.Pack &&
-            ticked.items.has(item.configId) &&
-            (ticked.isPremium || !item.entries?.length) &&
-            // Nor what the player has put something into.
-            !(item.merged || item.isInsured || isBetter(role, item.configId)),
-        );
-        for (const item of due) recycle(client, item);
-      }
-    });
-  },
-};

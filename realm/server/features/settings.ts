@@ -1,84 +1,94 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client } from '../base/Client';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 
 declare module '../base/records' {
   interface Role {
-    /** Settings that the client keeps here, by the command that saves them. */
+    /** The settings that the client saves on the server, by the command with which it asks for them. */
     settings: Record<number, string>;
   }
 }
 
-/** Texts that one command saves and another asks for. */
-const TEXTS: readonly [save: Commands, ask: Commands][] = [
-  [Commands.C1213, Commands.C1212],
-  [Commands.C1419, Commands.C1420],
-];
-
-/** Numbers by key, kept as one text. */
-function numbers(client: Client, command: Commands): Record<string, number> {
-  return JSON.parse(client.role?.settings[command] ?? '{}');
-}
-
-function keep(client: Client, command: Commands, changes: Record<string, number>): void {
-  if (!client.role) return;
-  client.role.settings[command] = JSON.stringify({ ...numbers(client, command), ...changes });
-}
-
-/** Whether a player lets things of a kind be picked up for him; the last bit of its word says so. */
-export function wantsPicked(client: Client, itemId: number): boolean {
-  const word = numbers(client, Commands.C1214)[itemId];
-  return word === undefined || (word & 1) === 1;
-}
-
-const sendWords = (client: Client, command: Commands, words: readonly number[]) =>
-  client.send(command, (bytes) => {
-    bytes.writeUint16(words.length);
-    for (const word of words) bytes.writeUint32(word);
-  });
-
-/** What nobody asks for: recycling, as the client sent it, and single numbers. */
-function tellRest(client: Client): void {
-  const recycling = client.role?.settings[Commands.C1216];
-  if (recycling) {
-    client.send(Commands.C1216, (bytes) => bytes.writeArrayBuffer(Buffer.from(recycling, 'base64')));
-  }
-  const pairs = Object.entries(numbers(client, Commands.C1217));
-  client.send(Commands.C1217, (bytes) => {
-    bytes.writeInt32(pairs.length);
-    for (const [key, value] of pairs) bytes.writeUint32(Number(key)).writeUint32(value);
-  });
-}
-
-/** The settings that clients keep here, for each role. */
+/** Saves the settings of the client for each role. */
 export const settings: Feature = {
   fields: () => ({ settings: {} }),
 
   start(game) {
-    for (const [save, ask] of TEXTS) {
-      game.on(save, (client, payload) => {
-        if (client.role) client.role.settings[ask] = payload.readUTFString();
-      });
-      game.on(ask, (client) => {
-        client.send(ask, (bytes) => bytes.writeUTFString(client.role?.settings[ask] ?? ''));
-      });
-    }
-    game.on(Commands.C1214, (client) => {
-      sendWords(client, Commands.C1214, Object.values(numbers(client, Commands.C1214)));
-      tellRest(client);
-    });
-    game.on(Commands.C1215, (client, payload) => {
-      const words = payload.readList(payload.readUint16(), () => payload.readUint32());
-      // An item's id, and two bits of what is wished for it.
-      keep(client, Commands.C1214, Object.fromEntries(words.map((word) => [word >>> 2, word])));
-      sendWords(client, Commands.C1215, words);
-    });
-    game.on(Commands.C1216, ({ role }, payload) => {
-      const sent = payload.readArrayBuffer(payload.bytesAvailable);
-      if (role) role.settings[Commands.C1216] = Buffer.from(sent).toString('base64');
-    });
-    game.on(Commands.C1217, (client, payload) => {
-      keep(client, Commands.C1217, { [payload.readInt32()]: payload.readInt32() });
-    });
+    addText(game, { save: Commands.C1213, load: Commands.C1212 });
+    addText(game, { save: Commands.C1419, load: Commands.C1420 });
+    game.on(Commands.C1214, sendNumbers);
+    game.on(Commands.C1215, savePickSettings);
+    game.on(Commands.C1216, saveRecyclingSettings);
+    game.on(Commands.C1217, (client, payload) =>
+      saveNumbers(client, Commands.C1217, { [payload.readInt32()]: payload.readInt32() }),
+    );
   },
 };
+
+/** Keeps a text that the client saves with one command and loads with another one. */
+function addText(game: Game, { save, load }: { save: Commands; load: Commands }): void {
+  game.on(save, (client, payload) => {
+    if (client.role) client.role.settings[load] = payload.readUTFString();
+  });
+  game.on(load, (client) => {
+    client.send(load, (bytes) => bytes.writeUTFString(client.role?.settings[load] ?? ''));
+  });
+}
+
+// Settings that consist of numbers. Each number has a key, and all of them are saved as JSON.
+
+const loadNumbers = (client: Client, command: Commands): Record<string, number> =>
+  JSON.parse(client.role?.settings[command] ?? '{}');
+
+/** Adds or changes some numbers. */
+function saveNumbers(client: Client, command: Commands, changes: Record<string, number>): void {
+  if (!client.role) return;
+  const numbers = { ...loadNumbers(client, command), ...changes };
+  client.role.settings[command] = JSON.stringify(numbers);
+}
+
+/** The client asks only for the settings of drops. The others are sent together with them. */
+function sendNumbers(client: Client): void {
+  sendPickSettings(client, Commands.C1214, Object.values(loadNumbers(client, Commands.C1214)));
+  sendRecyclingSettings(client);
+  const others = Object.entries(loadNumbers(client, Commands.C1217));
+  client.send(Commands.C1217, (bytes) => {
+    bytes.writeInt32(others.length);
+    for (const [key, value] of others) bytes.writeUint32(Number(key)).writeUint32(value);
+  });
+}
+
+// Which drops are picked up. Each setting is one number: the item's id, shifted by two bits, and two flags.
+
+/** Whether a player wants an item to be picked up for him. That is so until he says otherwise. */
+export function wantsPicked(client: Client, itemId: number): boolean {
+  const setting = loadNumbers(client, Commands.C1214)[itemId];
+  return setting === undefined || (setting & 1) === 1;
+}
+
+function savePickSettings(client: Client, payload: GameByteArray): void {
+  const changed = payload.readList(payload.readUint16(), () => payload.readUint32());
+  const byItem = Object.fromEntries(changed.map((setting) => [setting >>> 2, setting]));
+  saveNumbers(client, Commands.C1214, byItem);
+  sendPickSettings(client, Commands.C1215, changed);
+}
+
+function sendPickSettings(client: Client, command: Commands, list: readonly number[]): void {
+  client.send(command, (bytes) => {
+    bytes.writeUint16(list.length);
+    for (const setting of list) bytes.writeUint32(setting);
+  });
+}
+
+// What is recycled automatically: kept as the client has sent it, in base64
+
+function saveRecyclingSettings({ role }: Client, payload: GameByteArray): void {
+  const sent = payload.readArrayBuffer(payload.bytesAvailable);
+  if (role) role.settings[Commands.C1216] = Buffer.from(sent).toString('base64');
+}
+
+function sendRecyclingSettings(client: Client): void {
+  const saved = client.role?.settings[Commands.C1216];
+  if (saved) client.send(Commands.C1216, (bytes) => bytes.writeArrayBuffer(Buffer.from(saved, 'base64')));
+}

@@ -1,34 +1,77 @@
 import { Commands } from '../../../src/net/Commands';
-import { booksOf, skills as known, passiveGain, skillOf } from '../../content/tables/skills';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { booksOf, passiveGain, skillOf, skills as skillRows } from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import type { Feature } from '../world/Game';
+import type { Feature, Game, GameMaster } from '../world/Game';
 
 declare module '../base/records' {
   interface Role {
-    /** Learned skills by the id of their level. */
+    /** The learned skills. The id of a skill's next level is higher by one. */
     skills: number[];
-    /** What lies on the quick keys. */
+    /** What is on each quick key: `action` is a skill or an item, and `type` tells which. */
     keys: { button: number; action: number; type: number }[];
   }
 }
 
+/** Number of levels that each skill has. */
 const LEVELS = 3;
-const BAR = [0, 1, 2, 3, 4];
-/** Kinds of what lies on a key. */
-const [IS_ITEM, IS_SKILL] = [1, 2];
+/** The quick keys that form the skill bar. */
+const SKILL_BAR = [0, 1, 2, 3, 4];
+/** Types of quick keys; 0 clears a key. */
+const ITEM = 1;
+const SKILL = 2;
 
-/** The first level of a skill. */
-const firstOf = (id: number) => id - ((id - 1) % 10);
-const levelOf = (id: number) => id - firstOf(id) + 1;
+/** Skills, which players learn with books, and the quick keys. */
+export const skills: Feature = {
+  fields: firstSkills,
+  bonus: (role, column) => passiveGain(role.skills, column),
 
-/** How often somebody has learned or raised a skill; the first is his from the beginning. */
-export const learned = ({ skills }: Role): number => skills.reduce((sum, id) => sum + levelOf(id), -1);
+  start(game) {
+    game.on(Commands.C1412, sendSkillsAndKeys);
+    game.on(Commands.C1411, (client, payload) =>
+      setKey(client, payload.readUint8(), payload.readUint32(), payload.readUint8()),
+    );
+    game.on(Commands.C1415, (client, payload) => answerLearning(game, client, payload));
+    game.gmCommand('skills', 'teaches all skills of the job and the companions', teachAll);
+  },
+};
+
+/** The id of a skill's first level. */
+const firstLevelOf = (id: number): number => id - ((id - 1) % 10);
+const levelOf = (id: number): number => id - firstLevelOf(id) + 1;
+const isPassive = (id: number): boolean => skillOf(id)?.subType === 0;
+
+/** The first skill and the quick keys of a player who begins with a profession. */
+export function firstSkills({ job }: Role): Pick<Role, 'skills' | 'keys'> {
+  const plainAttack = job * 100 + 1;
+  return {
+    skills: [plainAttack],
+    keys: [
+      { button: 0, action: plainAttack, type: SKILL },
+      { button: 8, action: 1_010_056, type: ITEM },
+      { button: 9, action: 10_038, type: ITEM },
+      { button: 10, action: 1_010_055, type: ITEM },
+    ],
+  };
+}
+
+/** How often a player has learned a skill or raised its level. His first skill doesn't count. */
+export const timesLearned = ({ skills }: Role): number =>
+  skills.reduce((sum, id) => sum + levelOf(id), 0) - 1;
 
 function tellSkills(client: Client): void {
   const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: levelOf(id) }));
   client.sendJson(Commands.C1410, { list });
+}
+
+/** The client asks only for the keys, so the skills are sent, too. It shows only the keys that come after them. */
+function sendSkillsAndKeys(client: Client): void {
+  if (!client.role) return;
+  client.sendJson(Commands.C1412, client.role.keys);
+  tellSkills(client);
+  client.sendJson(Commands.C1412, client.role.keys);
 }
 
 function setKey(client: Client, button: number, action: number, type: number): void {
@@ -39,79 +82,57 @@ function setKey(client: Client, button: number, action: number, type: number): v
   client.send(Commands.C1411, (bytes) => bytes.writeUint8(button).writeUint32(action).writeUint8(type));
 }
 
-/** Puts a skill on the first free slot of the skill bar, if there is one; passive skills need none. */
-function putOnBar(client: Client, skill: number): void {
-  if (skillOf(skill)?.subType === 0) return;
+/** Puts a skill on the first free key of the skill bar. Passive skills don't need one. */
+function putOnSkillBar(client: Client, skill: number): void {
+  if (isPassive(skill)) return;
   const keys = client.role?.keys ?? [];
-  const free = BAR.find((slot) => !keys.some(({ button }) => button === slot));
-  const isThere = keys.some(({ action, type }) => type === IS_SKILL && firstOf(action) === firstOf(skill));
-  if (free !== undefined && !isThere) setKey(client, free, skill, IS_SKILL);
+  const freeButton = SKILL_BAR.find((button) => !keys.some((key) => key.button === button));
+  const hasKey = keys.some(
+    ({ action, type }) => type === SKILL && firstLevelOf(action) === firstLevelOf(skill),
+  );
+  if (freeButton !== undefined && !hasKey) setKey(client, freeButton, skill, SKILL);
 }
 
-/** What somebody of a job begins with. */
-export const firstSkills = ({ job }: Role): Pick<Role, 'skills' | 'keys'> => ({
-  skills: [job * 100 + 1],
-  keys: [
-    { button: 0, action: job * 100 + 1, type: IS_SKILL },
-    { button: 8, action: 1010056, type: IS_ITEM },
-    { button: 9, action: 10038, type: IS_ITEM },
-    { button: 10, action: 1010055, type: IS_ITEM },
-  ],
-});
+function answerLearning(game: Game, client: Client, payload: GameByteArray): void {
+  const id = payload.readUint32();
+  const isLearned = client.role !== null && learn(client, client.role, id);
+  client.send(Commands.C1415, (bytes) => {
+    bytes
+      .writeUint8(isLearned ? 0 : 1)
+      .writeUint32(id)
+      .writeUint32(levelOf(id));
+    bytes.writeUint32(0).writeUint32(0);
+  });
+  if (isLearned) tellLearned(game, client, id);
+}
 
-/** Learned skills and quick keys. */
-export const skills: Feature = {
-  fields: firstSkills,
-  bonus: (role, column) => passiveGain(role.skills, column),
+/** Learns a skill or its next level, for books. Returns false when the player can't learn it. */
+function learn(client: Client, role: Role, id: number): boolean {
+  const job = Math.floor(id / 100);
+  const level = levelOf(id);
+  const isOfOwnJob = job === role.job || job === role.merging?.second;
+  const hasLevelBefore = level === 1 || role.skills.includes(id - 1);
+  if (!isOfOwnJob || level > LEVELS || !hasLevelBefore || !pay(client, booksOf(id))) return false;
+  const isOtherSkill = (known: number) => firstLevelOf(known) !== firstLevelOf(id);
+  role.skills = [...role.skills.filter(isOtherSkill), id];
+  return true;
+}
 
-  start(game) {
-    game.gmCommand('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
-      const mastered = new Set(role.skills.map(firstOf));
-      const taught = known.filter(({ id, job }) => [role.job * 10, 0].includes(job) && !mastered.has(id));
-      role.skills = [...role.skills, ...taught.map(({ id }) => id)];
-      tellSkills(client);
-      for (const id of role.skills) putOnBar(client, id);
-    });
-    game.on(Commands.C1412, (client) => {
-      if (!client.role) return;
-      client.sendJson(Commands.C1412, client.role.keys);
-      // Nothing asks for the skills themselves; the bar waits for the keys that come after them.
-      tellSkills(client);
-      client.sendJson(Commands.C1412, client.role.keys);
-    });
-    game.on(Commands.C1411, (client, payload) => {
-      setKey(client, payload.readUint8(), payload.readUint32(), payload.readUint8());
-    });
-    game.on(Commands.C1415, (client, payload) => {
-      const id = payload.readUint32();
-      const { role } = client;
-      const first = firstOf(id);
-      const level = levelOf(id);
-      const mayLearn =
-        role !== null &&
-        [role.job, role.merging?.second].includes(Math.floor(id / 100)) &&
-        level <= LEVELS &&
-        (level === 1 || role.skills.includes(id - 1)) &&
-        pay(client, booksOf(id));
-      if (role && mayLearn) {
-        role.skills = role.skills.filter((known) => known < first || known >= first + LEVELS).concat(id);
-      }
-      client.send(Commands.C1415, (bytes) =>
-        bytes
-          .writeUint8(mayLearn ? 0 : 1)
-          .writeUint32(id)
-          .writeUint32(level)
-          .writeUint32(0)
-          .writeUint32(0),
-      );
-      if (!mayLearn) return;
-      // The client hides what lies on the bar unlearned until it has shown the news.
-      if (level === 1) putOnBar(client, id);
-      client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
-      // With the whole list the keys and plans take the new id.
-      tellSkills(client);
-      if (skillOf(id)?.subType === 0) client.tellWholeRole();
-      game.world.events.emit('deed', client, 'learn');
-    });
-  },
-};
+function tellLearned(game: Game, client: Client, id: number): void {
+  // The key comes first: the client hides it until it has announced the new skill.
+  if (levelOf(id) === 1) putOnSkillBar(client, id);
+  client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(levelOf(id)));
+  // From the whole list the client puts the new level on the keys and into the skill plans.
+  tellSkills(client);
+  if (isPassive(id)) client.tellWholeRole();
+  game.world.events.emit('deed', client, 'learn');
+}
+
+/** Teaches the skills that the player hasn't learned yet, at their first level. Those of companions have no profession. */
+function teachAll({ client, role }: GameMaster): void {
+  const known = new Set(role.skills.map(firstLevelOf));
+  const missing = skillRows.filter(({ id, job }) => (job === role.job * 10 || job === 0) && !known.has(id));
+  role.skills = [...role.skills, ...missing.map(({ id }) => id)];
+  tellSkills(client);
+  for (const id of role.skills) putOnSkillBar(client, id);
+}

@@ -1,96 +1,119 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { quenchCost, quenched, STRENGTHEN_TOP, strengthenCost } from '../../content/tables/strengthen';
 import { itemAt, pay, tellSlot } from '../base/bag';
 import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { Container } from '../base/records';
-import type { Feature } from '../world/Game';
+import { Container, type Role } from '../base/records';
+import type { Feature, Game } from '../world/Game';
 
 declare module '../base/records' {
   interface Role {
-    /** How far slots are strengthened and quenched, and how often that went well. */
+    /** Levels of strengthened slots, by the slot. */
     strengthened: Record<number, number>;
+    /** Levels of quenched slots, by their ids. */
     quenched: Record<number, number>;
+    /** How often the player has strengthened a slot with success. */
     strengthenings: number;
   }
 }
 
-/** Answers to a strengthening; all but success leave the level as it is. */
-const Result = { done: 0, failed: 1, refused: 2 } as const;
+/** Answers to a request to strengthen a slot. */
+const Answer = { done: 0, failed: 1, refused: 2 } as const;
+/** Number of slots that can be strengthened. */
 const SLOTS = 10;
-/** The piece of quench slot k is worn at k + 21. */
-const QUENCHED = 21;
+/** The slot with the quenching id 1 has the number 22, the next one 23. */
+const QUENCHED_SLOTS = 21;
+/** Rates are in hundredths of a percent. */
 const ALL = 10_000;
 
-const keysOf = (levels: Record<number, number>) =>
-  Object.entries(levels).map(([slot, level]) => Number(slot) * 1000 + level);
-
-/** Slots that are strengthened with gold and luck, and those that are quenched. */
+/** Strengthening and quenching: both make the equipment in a slot stronger, whatever piece is in it. */
 export const strengthen: Feature = {
   fields: () => ({ strengthened: {}, quenched: {}, strengthenings: 0 }),
   bonus: (role, column) =>
-    bonusFromRows('EquipStrengthen', keysOf(role.strengthened), column) +
-    bonusFromRows('EquipQuench', keysOf(role.quenched), column),
+    bonusFromRows('EquipStrengthen', rowsOfLevels(role.strengthened), column) +
+    bonusFromRows('EquipQuench', rowsOfLevels(role.quenched), column),
 
   start(game) {
-    const tellQuenched = (client: Client) =>
-      client.sendJson(Commands.C2629, { quench: pairs(client.role?.quenched) });
-
-    game.on(Commands.C2632, (client) =>
-      client.sendJson(Commands.C2632, { intensify: pairs(client.role?.strengthened) }),
-    );
-    game.on(Commands.C2629, tellQuenched);
-
+    game.on(Commands.C2632, tellStrengthened);
     game.on(Commands.C2633, (client, payload) => {
-      const [slot, luck] = [payload.readInt32(), payload.readUint32()];
-      const { role } = client;
-      if (!role) return;
-      const level = role.strengthened[slot] ?? 0;
-      const { itemId, gold, rate } = strengthenCost(level);
-      const isFair = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luck > 0;
-      const price: Amount[] = [
-        [itemId, luck],
-        [GOLD, gold],
-      ];
-      if (!isFair || !pay(client, price)) {
-        client.send(Commands.C2633, (bytes) => bytes.writeInt32(Result.refused));
-        return;
-      }
-      const isDone = Math.random() * ALL < luck * rate;
-      if (isDone) {
-        role.strengthened[slot] = level + 1;
-        role.strengthenings++;
-        tellSlot(client, Container.Worn, slot);
-      }
-      client.tellWholeRole();
-      game.world.tellLooks(client);
-      client.send(Commands.C2633, (bytes) => {
-        bytes.writeInt32(isDone ? Result.done : Result.failed);
-        if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);
-      });
-      if (isDone) game.world.events.emit('deed', client, 'strengthen');
+      const slot = payload.readInt32();
+      const luckItems = payload.readUint32();
+      if (client.role) strengthenSlot(game, client, client.role, { slot, luckItems });
     });
-
+    game.on(Commands.C2629, tellQuenched);
     game.on(Commands.C2630, (client, payload) => {
-      const id = payload.readInt32();
-      const { role } = client;
-      if (!role) return;
-      const level = role.quenched[id] ?? 0;
-      const { items, gold } = quenchCost(level);
-      const isWorn = itemAt(role, Container.Worn, id + QUENCHED) !== undefined;
-      const isKnown = quenched.some((one) => one.id === id) && items.length > 0;
-      const isDone = isWorn && isKnown && pay(client, [...items, [GOLD, gold]]);
-      if (isDone) {
-        role.quenched[id] = level + 1;
-        client.tellWholeRole();
-        tellQuenched(client);
-      }
-      client.send(Commands.C2630, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
+      if (client.role) answerQuenching(client, client.role, payload);
     });
   },
 };
 
-const pairs = (levels: Record<number, number> = {}): [slot: number, level: number][] =>
+/** The tables have a row for each level of a slot. Its id is 1000 times the slot, plus the level. */
+const rowsOfLevels = (levels: Record<number, number>): number[] =>
+  Object.entries(levels).map(([slot, level]) => Number(slot) * 1000 + level);
+
+const listLevels = (levels: Record<number, number> = {}): [slot: number, level: number][] =>
   Object.entries(levels).map(([slot, level]) => [Number(slot), level]);
+
+/** Sends the levels of all strengthened slots. */
+export function tellStrengthened(client: Client): void {
+  client.sendJson(Commands.C2632, { intensify: listLevels(client.role?.strengthened) });
+}
+
+function tellQuenched(client: Client): void {
+  client.sendJson(Commands.C2629, { quench: listLevels(client.role?.quenched) });
+}
+
+/** Tries to strengthen a slot. The more luck items the player spends, the better are his chances. */
+function strengthenSlot(
+  game: Game,
+  client: Client,
+  role: Role,
+  { slot, luckItems }: { slot: number; luckItems: number },
+): void {
+  const level = role.strengthened[slot] ?? 0;
+  const { itemId, gold, rate } = strengthenCost(level);
+  const isPossible = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luckItems > 0;
+  const price: Amount[] = [
+    [itemId, luckItems],
+    [GOLD, gold],
+  ];
+  if (!isPossible || !pay(client, price)) {
+    client.send(Commands.C2633, (bytes) => bytes.writeInt32(Answer.refused));
+    return;
+  }
+  const isDone = Math.random() * ALL < luckItems * rate;
+  if (isDone) {
+    role.strengthened[slot] = level + 1;
+    role.strengthenings++;
+    tellSlot(client, Container.Worn, slot);
+  }
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+  client.send(Commands.C2633, (bytes) => {
+    bytes.writeInt32(isDone ? Answer.done : Answer.failed);
+    if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);
+  });
+  if (isDone) game.world.events.emit('deed', client, 'strengthen');
+}
+
+function answerQuenching(client: Client, role: Role, payload: GameByteArray): void {
+  const isDone = quenchSlot(client, role, payload.readInt32());
+  client.send(Commands.C2630, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
+}
+
+/** Returns false when the player can't pay, wears nothing in the slot, or has reached the highest level. */
+function quenchSlot(client: Client, role: Role, id: number): boolean {
+  const level = role.quenched[id] ?? 0;
+  const { items, gold } = quenchCost(level);
+  const isAtTop = items.length === 0;
+  if (isAtTop || !quenched.some((slot) => slot.id === id)) return false;
+  if (!itemAt(role, Container.Worn, id + QUENCHED_SLOTS)) return false;
+  if (!pay(client, [...items, [GOLD, gold]])) return false;
+  role.quenched[id] = level + 1;
+  client.tellWholeRole();
+  tellQuenched(client);
+  return true;
+}

@@ -7,35 +7,25 @@ import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** The gift of the book of suits was taken. */
+    /** Whether the player has claimed the gift of the book of suits. */
     bookGift: boolean;
-    /** Until when the power to paralyse is tried out. */
+    /** The second until which the player can try out paralysing hits; 0 before the trial. */
     trialUntil: number;
   }
 }
 
 const TRIAL_SECONDS = 600;
-/** In hundredths of a percent. */
+/** Chance that a hit paralyses its target during the trial, in hundredths of a percent. */
 const TRIAL_CHANCE = 1000;
 
-const tellGift = (client: Client) =>
-  client.send(Commands.C2526, (bytes) => bytes.writeInt32(client.role?.bookGift ? 1 : 0));
-
-const tellTrial = (client: Client) =>
-  client.send(Commands.C2804, (bytes) => bytes.writeInt32(client.role?.trialUntil ?? 0));
-
-/** The gift of the book of suits, and the trial of a power that war souls have. */
+/** The gift of the book of suits, and a card with which players try out paralysing hits. */
 export const suitBook: Feature = {
   fields: () => ({ bookGift: false, trialUntil: 0 }),
   bonus: ({ trialUntil }, column) => (column === 'paralysis' && trialUntil > unixTime() ? TRIAL_CHANCE : 0),
 
   start(game) {
     game.on(Commands.C2526, tellGift);
-    game.answer(Commands.C2527, (client, role) => {
-      if (!role.bookGift) role.bookGift = giveOrSay(client, [[BOOK_GIFT, 1]]);
-      tellGift(client);
-      return undefined;
-    });
+    game.on(Commands.C2527, claimGift, tellGift);
     game.when('login', tellTrial);
     game.onItemUse(TRIAL_CARD, (client, role) => {
       role.trialUntil = unixTime() + TRIAL_SECONDS;
@@ -44,3 +34,16 @@ export const suitBook: Feature = {
     });
   },
 };
+
+function claimGift(client: Client): void {
+  const { role } = client;
+  if (role && !role.bookGift) role.bookGift = giveOrSay(client, [[BOOK_GIFT, 1]]);
+}
+
+function tellGift(client: Client): void {
+  client.send(Commands.C2526, (bytes) => bytes.writeInt32(client.role?.bookGift ? 1 : 0));
+}
+
+function tellTrial(client: Client): void {
+  client.send(Commands.C2804, (bytes) => bytes.writeInt32(client.role?.trialUntil ?? 0));
+}

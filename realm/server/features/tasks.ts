@@ -21,7 +21,7 @@ import { isBranded } from './branded';
 import { isFused } from './fusion';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
-import { learned } from './skills';
+import { timesLearned } from './skills';
 
 /** How far a role is with its tasks. */
 interface TaskBook {
@@ -68,7 +68,7 @@ function openTasks({ tasks }: Role): Open[] {
 /** What a role has done in all, also before somebody asked for it: much can't be done without end. */
 const DONE: Partial<Record<Deed, (role: Role) => number>> = {
   strengthen: ({ strengthenings }) => strengthenings,
-  learn: learned,
+  learn: timesLearned,
   fuse: ({ items }) => items.filter(isFused).length,
   wake: ({ growth }) => Object.values(growth.souls).reduce((sum, level) => sum + level, 0),
   bounty: ({ hunts }) => hunts.paid.length,

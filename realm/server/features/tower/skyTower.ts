@@ -15,7 +15,7 @@ import type { Feature, Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
 import { giveOrSay } from '../giveOrSay';
 import { post } from '../letters';
-import { everybody } from '../rankings';
+import { allPlayers } from '../rankings';
 import { ClimbAlone } from './ClimbAlone';
 import { ClimbTogether, canClimbToday } from './ClimbTogether';
 import { tellBuffs, tellRecord, tellTower } from './messages';
@@ -88,7 +88,7 @@ function listRanking(game: Game): { id: number; rank: number }[] {
     if (players.has(role)) return { num: role.sky.floor - 1, num2: role.sky.seconds };
     return { num: Math.floor(role.level / LEVELS_BY_FLOOR), num2: 20 + (role.id % 40) };
   };
-  return everybody(game)
+  return allPlayers(game)
     .map((role) => ({ id: role.id, job: role.job, playername: role.name, ...resultOf(role) }))
     .filter(({ num }) => num > 0)
     .sort((one, other) => other.num - one.num || one.num2 - other.num2)
