@@ -1,53 +1,61 @@
 import { readdirSync } from 'node:fs';
-import type { Browser } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { measureStart } from './bench/start';
 import { openBrowser } from './browser';
 import { build } from './build';
 import { serveSources } from './serve';
 
-/** What a file `tools/bench/*.bench.ts` exports. */
+/** The default export of each file `tools/bench/*.bench.ts`. */
 interface Bench {
   name: string;
-  /** The largest ratio of ours to the bare way that is good enough. */
+  /** The largest `ours / bare` that is good enough. */
   target: number;
+  /** Measures the client (`ours`), and what it is compared with (`bare`), in the same unit. */
   run(): Promise<{ ours: number; bare: number }>;
 }
 
-/** Whoever waits longer for a bench waits for something that doesn't come. */
-const LONGEST_MINUTES = 5;
+/** A bench that takes longer has got stuck. */
+const MAX_MINUTES = 5;
 
-/** `npm run bench -- figures` runs that one alone. */
-const only = process.argv[2] ?? '';
+/** Gives the page a function `usedHeap()`, which returns the used memory in megabytes after a garbage collection. */
+async function exposeUsedHeap(page: Page): Promise<void> {
+  const devTools = await page.context().newCDPSession(page);
+  await page.exposeFunction('usedHeap', async () => {
+    await devTools.send('HeapProfiler.collectGarbage');
+    return (await devTools.send('Runtime.getHeapUsage')).usedSize / 1e6;
+  });
+}
 
-/** Runs a bench on a fresh page, so that none suffers from what another left behind, and says how it went. */
+/** Opens the empty page for benches and loads the bench's module into it. */
+async function openBenchPage(page: Page, address: string, module: string): Promise<void> {
+  const open = async () => {
+    await page.goto(`${address}/tools/bench/page.html`);
+    await page.evaluate(async (path) => void (await import(path)), module);
+  };
+  // The server compiles a library when it is first requested, and then reloads the page. So the first try may fail.
+  await open().catch(open);
+}
+
+/** Runs a bench on a new page, so that no bench slows down the next one. Returns the line to print. */
 async function measure(browser: Browser, address: string, file: string): Promise<string> {
   const page = await browser.newPage();
   let isLate = false;
   const timer = setTimeout(() => {
     isLate = true;
     void page.close();
-  }, LONGEST_MINUTES * 60_000);
+  }, MAX_MINUTES * 60_000);
   try {
-    const cdp = await page.context().newCDPSession(page);
-    await page.exposeFunction('usedHeap', async () => {
-      await cdp.send('HeapProfiler.collectGarbage');
-      return (await cdp.send('Runtime.getHeapUsage')).usedSize / 1e6;
-    });
-    const path = `/tools/bench/${file}`;
-    const open = async () => {
-      await page.goto(`${address}/tools/bench/page.html`);
-      await page.evaluate(async (one) => void (await import(one)), path);
-    };
-    // The server prepares libraries when they are first asked for, and then wants the page to begin anew.
-    await open().catch(open);
-    const { name, target, ratio } = await page.evaluate(async (one) => {
-      const bench: Bench = (await import(one)).default;
+    const module = `/tools/bench/${file}`;
+    await exposeUsedHeap(page);
+    await openBenchPage(page, address, module);
+    const { name, target, ratio } = await page.evaluate(async (path) => {
+      const bench: Bench = (await import(path)).default;
       const { ours, bare } = await bench.run();
       return { name: bench.name, target: bench.target, ratio: ours / bare };
-    }, path);
+    }, module);
     return `${name}  ${ratio.toFixed(2)}  (target ≤ ${target})${ratio > target ? '  MISSED' : ''}`;
   } catch (error) {
-    const reason = isLate ? `not done after ${LONGEST_MINUTES} minutes` : error;
+    const reason = isLate ? `not done after ${MAX_MINUTES} minutes` : error;
     return `${file}  FAILED: ${reason}`;
   } finally {
     clearTimeout(timer);
@@ -55,14 +63,21 @@ async function measure(browser: Browser, address: string, file: string): Promise
   }
 }
 
-if (!(await build())) process.exit(1);
-const { address, close } = await serveSources();
-const browser = await openBrowser();
-try {
-  const files = readdirSync('tools/bench').filter((one) => one.endsWith('.bench.ts') && one.includes(only));
-  for (const file of files) console.log(await measure(browser, address, file));
-  if ('start'.includes(only)) await measureStart(browser);
-} finally {
-  await browser.close();
-  await close();
+/** Runs the benches whose file name contains `filter`; '' runs all. `npm run bench -- figures` passes "figures". */
+async function runBenches(filter: string): Promise<void> {
+  const { address, close } = await serveSources();
+  const browser = await openBrowser();
+  try {
+    const files = readdirSync('tools/bench').filter(
+      (file) => file.endsWith('.bench.ts') && file.includes(filter),
+    );
+    for (const file of files) console.log(await measure(browser, address, file));
+    if ('start'.includes(filter)) await measureStart(browser);
+  } finally {
+    await browser.close();
+    await close();
+  }
 }
+
+if (!(await build())) process.exit(1);
+await runBenches(process.argv[2] ?? '');

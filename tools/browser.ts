@@ -1,20 +1,24 @@
 import { execFileSync } from 'node:child_process';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
-/** The system's browser: `CHROMIUM`, or what stands on the path. */
+const PROGRAM_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** Milliseconds that a page with few frames waits before each frame. */
+const FRAME_DELAY = 90;
+
+/** The path of the installed browser; `null` if there is none. The variable CHROMIUM has precedence. */
 function findChromium(): string | null {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+  for (const name of PROGRAM_NAMES) {
     try {
       return execFileSync('which', [name], { encoding: 'utf8' }).trim();
     } catch {
-      // Not this one.
+      // `which` fails for a program that isn't installed: try the next name.
     }
   }
   return null;
 }
 
-/** Starts the browser without a window; pictures are drawn by the processor. */
+/** Starts the browser without a window. The processor draws, so no graphics card is needed. */
 export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium();
   if (!executablePath) throw new Error('No Chromium found: install it, or name it in the variable CHROMIUM.');
@@ -33,12 +37,12 @@ export async function openBrowser(): Promise<Browser> {
 }
 
 /**
- * Lets a page draw some ten frames a second; its clock stays real. Without a graphics card drawing takes all the time
- * there is, and whoever tests or takes pictures needs few frames.
+ * Makes a page draw only about ten frames a second. Its clock keeps the real time. Without a graphics card, drawing at
+ * full speed would use up the processor, and tests and screenshots need few frames.
  */
-export function drawSeldom(page: Page): Promise<unknown> {
-  return page.addInitScript(() => {
-    const draw = window.requestAnimationFrame.bind(window);
-    window.requestAnimationFrame = (run) => window.setTimeout(() => draw(run), 90);
-  });
+export function limitFrameRate(page: Page): Promise<unknown> {
+  return page.addInitScript((delay) => {
+    const requestFrame = window.requestAnimationFrame.bind(window);
+    window.requestAnimationFrame = (callback) => window.setTimeout(() => requestFrame(callback), delay);
+  }, FRAME_DELAY);
 }

@@ -1,40 +1,50 @@
 import { existsSync } from 'node:fs';
 import { build, type InlineConfig, type Plugin } from 'vite';
-import { unlessDone } from './sources';
+import { runIfChanged } from './sources';
 
-/** Lets the page be driven from outside: a module of its own, there as soon as the page is, shares the client's. */
-export const drivenBy = (module: string): Plugin => ({
-  name: 'driven',
+/** The client is built again when one of these files or folders has changed. */
+const SOURCES = ['src', 'tools/gallery', 'index.html', 'gallery.html', 'vite.config.ts', 'package-lock.json'];
+
+/**
+ * Adds a module to the game's page. It runs before the client starts and shares the client's modules, so that tests
+ * and tools can control the client through it.
+ */
+export const addDriver = (module: string): Plugin => ({
+  name: 'driver',
   transformIndexHtml: {
     order: 'pre',
-    handler: (_html, { path }) =>
-      path === '/index.html'
-        ? [{ tag: 'script', attrs: { type: 'module', src: module }, injectTo: 'head-prepend' }]
-        : [],
+    handler(_html, { path }) {
+      if (path !== '/index.html') return [];
+      return [{ tag: 'script', attrs: { type: 'module', src: module }, injectTo: 'head-prepend' }];
+    },
   },
 });
 
-const SOURCES = ['src', 'tools/gallery', 'index.html', 'gallery.html', 'vite.config.ts', 'package-lock.json'];
-
-/** Builds the client into a folder of its own, unless it is there as the sources are now; returns that folder. */
-async function buildOnce(name: string, options: InlineConfig): Promise<string> {
+/** Builds the client into a cache folder, unless it is there and no source has changed. Returns the folder. */
+async function buildInCache(name: string, options: InlineConfig): Promise<string> {
   const outDir = `node_modules/.cache/${name}`;
-  const isThere = () => existsSync(`${outDir}/index.html`);
-  await unlessDone(`${outDir}.json`, SOURCES, isThere, async () => {
-    const { build: more, ...config } = options;
-    const common = { outDir, emptyOutDir: true, reportCompressedSize: false };
-    await build({ ...config, build: { ...common, ...more }, logLevel: 'error' });
-    return true;
+  await runIfChanged({
+    recordPath: `${outDir}.json`,
+    sources: SOURCES,
+    isStillThere: () => existsSync(`${outDir}/index.html`),
+    async run() {
+      const buildOptions = { outDir, emptyOutDir: true, reportCompressedSize: false, ...options.build };
+      await build({ ...options, build: buildOptions, logLevel: 'error' });
+      return true;
+    },
   });
   return outDir;
 }
 
-/** The client as players get it. */
-export const buildDelivered = (): Promise<string> => buildOnce('delivered', {});
+/** Builds the client as players get it. Returns its folder. */
+export const buildDelivered = (): Promise<string> => buildInCache('delivered', {});
 
-/** The client in one piece, with `play` and all its modules in its page, and the component page beside it. */
+/**
+ * Builds the client for tests and screenshots, together with the component gallery. In the game's page, `play` and
+ * `client` give access to the client (see `gallery/driver.ts`). Returns the folder.
+ */
 export const buildDriven = (): Promise<string> =>
-  buildOnce('driven', {
+  buildInCache('driven', {
     build: { minify: false, rolldownOptions: { input: ['index.html', 'gallery.html'] } },
-    plugins: [drivenBy('/tools/gallery/driver.ts')],
+    plugins: [addDriver('/tools/gallery/driver.ts')],
   });

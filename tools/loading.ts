@@ -1,53 +1,61 @@
 import { gzipSync } from 'node:zlib';
 import type { Page, Request } from 'playwright-core';
 
-/** Sheets of those who walk the map: there is always somebody new. */
-const PASSERS_BY = /\/res\/(atlas\/(?!uieff|show)|scene\/)/;
-/** What web servers pack on its way. */
-const TEXTS = /\/$|\.(html|js|json)$/;
+/** Map tiles, and the sprite sheets of characters. They keep loading, because somebody new is always coming into view. */
+const MAP_FILES = /\/res\/(atlas\/(?!uieff|show)|scene\/)/;
+/** Files that web servers compress when they send them. */
+const COMPRESSED_FILES = /\/$|\.(html|js|json)$/;
+/** Milliseconds between two looks at the open requests. */
+const CHECK_INTERVAL = 100;
+/** A page is ready when nothing was loading for so many looks in a row. */
+const QUIET_CHECKS = 6;
+const MAX_CHECKS = 60;
 
-/** A file that a page has loaded, and what that took of the line. */
+/** A file that a page has loaded. */
 export interface Loaded {
   path: string;
+  /** Size as it was sent, after compression. */
   bytes: number;
   isForMap: boolean;
 }
 
 async function measure(request: Request): Promise<Loaded> {
   const path = new URL(request.url()).pathname;
-  const reply = request.response().then((response) => response?.body());
-  // A page that is closed meanwhile tells no more.
-  const body = (await reply.catch(() => null)) ?? Buffer.alloc(0);
-  const { length } = TEXTS.test(path) ? gzipSync(body) : body;
-  return { path, bytes: length, isForMap: PASSERS_BY.test(path) };
+  const reading = request.response().then((response) => response?.body());
+  // Reading fails if the page has been closed in the meantime.
+  const body = (await reading.catch(() => null)) ?? Buffer.alloc(0);
+  const sent = COMPRESSED_FILES.test(path) ? gzipSync(body) : body;
+  return { path, bytes: sent.length, isForMap: MAP_FILES.test(path) };
 }
 
-/** Follows what a page loads. */
+/** Records which files a page loads. */
 export class Loading {
+  /** Requests without an answer, except for map files. */
   private readonly open = new Set<Request>();
-  private done: Promise<Loaded>[] = [];
+  private readonly finished: Promise<Loaded>[] = [];
 
   constructor(private readonly page: Page) {
     page.on('request', (request) => {
-      if (!PASSERS_BY.test(request.url())) this.open.add(request);
+      if (!MAP_FILES.test(request.url())) this.open.add(request);
     });
     page.on('requestfinished', (request) => {
       this.open.delete(request);
-      this.done.push(measure(request));
+      this.finished.push(measure(request));
     });
     page.on('requestfailed', (request) => this.open.delete(request));
   }
 
-  /** Waits until all pictures of the windows are there, and these have glided in. */
+  /** Waits until the pictures of the open windows have loaded and the windows have stopped moving; at most 6 seconds. */
   async settle(): Promise<void> {
-    for (let calm = 0, waited = 0; calm < 6 && waited < 60; waited++) {
-      await this.page.waitForTimeout(100);
-      calm = this.open.size > 0 ? 0 : calm + 1;
+    let quietChecks = 0;
+    for (let checks = 0; checks < MAX_CHECKS && quietChecks < QUIET_CHECKS; checks++) {
+      await this.page.waitForTimeout(CHECK_INTERVAL);
+      quietChecks = this.open.size > 0 ? 0 : quietChecks + 1;
     }
   }
 
-  /** What has come since the last time. */
+  /** The files that have loaded since the last call. */
   take(): Promise<Loaded[]> {
-    return Promise.all(this.done.splice(0));
+    return Promise.all(this.finished.splice(0));
   }
 }

@@ -1,44 +1,65 @@
-// Brings a fresh machine to where all other commands can run. Plain JavaScript, since nothing is installed yet, and of
-// a kind that an old Node can read, too: it is to be told that it is old.
+// Prepares a new machine for all other commands: installs the packages and, with `--browser`, a browser. This file is
+// plain JavaScript, because no compiler is installed yet. It avoids new syntax, so that an old Node can run it and say
+// that a newer one is needed.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 
+/** Runs a command and shows its output. Returns whether it succeeded. */
 const run = (command, args) =>
   spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0;
-const answer = (command, args) => (spawnSync(command, args, { encoding: 'utf8' }).stdout || '').trim();
 
-/** Whether everything that the lock file names is there in its version, binaries only for this machine. */
-function isInstalled() {
-  if (!existsSync('node_modules/.package-lock.json')) return false;
-  const read = (path) => JSON.parse(readFileSync(path, 'utf8')).packages;
-  const installed = read('node_modules/.package-lock.json');
+/** Runs a command and returns its output; '' if it failed. */
+const outputOf = (command, args) => (spawnSync(command, args, { encoding: 'utf8' }).stdout || '').trim();
+
+function isNodeSupported() {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major === 20) return minor >= 19;
+  if (major === 22) return minor >= 12;
+  return major > 22;
+}
+
+/** Whether a package of the lock file is meant for this operating system and processor. */
+function isForThisMachine({ os = [], cpu = [], libc }) {
   const ownLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
-  const isForHere = ({ os = [], cpu = [], libc = [ownLibc] }) =>
-    os.includes(process.platform) && cpu.includes(process.arch) && libc.includes(ownLibc);
-  return Object.entries(read('package-lock.json')).every(
-    ([path, one]) =>
-      path === '' ||
-      (path in installed && installed[path].version === one.version) ||
-      (one.optional && !isForHere(one)),
-  );
+  const fitsLibc = libc === undefined || libc.includes(ownLibc);
+  return os.includes(process.platform) && cpu.includes(process.arch) && fitsLibc;
+}
+
+/** Whether all packages of the lock file are installed in the right version. Binaries for other machines may be missing. */
+function arePackagesInstalled() {
+  if (!existsSync('node_modules/.package-lock.json')) return false;
+  const readPackages = (path) => JSON.parse(readFileSync(path, 'utf8')).packages;
+  const installed = readPackages('node_modules/.package-lock.json');
+  return Object.entries(readPackages('package-lock.json')).every(([path, wanted]) => {
+    const isProjectItself = path === '';
+    if (isProjectItself) return true;
+    if (path in installed && installed[path].version === wanted.version) return true;
+    return wanted.optional && !isForThisMachine(wanted);
+  });
+}
+
+function installPackages() {
+  // Without these options, npm leaves out needed packages on machines that are set up for production.
+  const options = ['--include=dev', '--include=optional', '--no-audit', '--no-fund'];
+  return run('npm', ['ci', ...options]);
 }
 
 function hasBrowser() {
   if (process.env.CHROMIUM) return existsSync(process.env.CHROMIUM);
-  return ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some((name) =>
-    answer('which', [name]),
-  );
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  return names.some((name) => outputOf('which', [name]) !== '');
 }
 
-/** The browser that tests, screenshots and benchmarks run in. */
-function prepareBrowser() {
+/** Installs Chromium if no browser is there and the user may install programs. Returns whether there is a browser now. */
+function installBrowser() {
   if (hasBrowser()) return true;
-  if (answer('id', ['-u']) === '0' && answer('which', ['apt-get'])) {
+  const isRoot = outputOf('id', ['-u']) === '0';
+  if (isRoot && outputOf('which', ['apt-get'])) {
     console.log('Installing chromium');
-    const wait = ['-o', 'DPkg::Lock::Timeout=300', '-qq'];
+    const options = ['-o', 'DPkg::Lock::Timeout=300', '-qq'];
     process.env.DEBIAN_FRONTEND = 'noninteractive';
-    run('apt-get', ['update', ...wait]);
-    run('apt-get', ['install', '-y', '--no-install-recommends', ...wait, 'chromium']);
+    run('apt-get', ['update', ...options]);
+    run('apt-get', ['install', '-y', '--no-install-recommends', ...options, 'chromium']);
   }
   if (hasBrowser()) return true;
   console.error(
@@ -48,12 +69,9 @@ function prepareBrowser() {
   return false;
 }
 
-const [major, minor] = process.versions.node.split('.').map(Number);
-if (!(major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
+if (!isNodeSupported()) {
   console.error(`Node 22.12 or later is needed, or 20.19 or a later 20; this is ${process.version}.`);
   process.exit(1);
 }
-// The tools and their binaries are needed also where the machine is set to leave them out.
-const install = ['ci', '--include=dev', '--include=optional', '--no-audit', '--no-fund'];
-if (!isInstalled() && !run('npm', install)) process.exit(1);
-if (process.argv.includes('--browser') && !prepareBrowser()) process.exit(1);
+if (!arePackagesInstalled() && !installPackages()) process.exit(1);
+if (process.argv.includes('--browser') && !installBrowser()) process.exit(1);

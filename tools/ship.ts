@@ -1,35 +1,46 @@
 import { appendFileSync, cpSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import { build as bundle } from 'vite';
+import { build as bundle, type Plugin } from 'vite';
 import { build } from './build';
 
-/**
- * Makes `dist/`, which any static web server can offer: the client, its interface packages and its settings.
- * `--realm` adds the practice realm's content, for trying it without a resource tree of one's own.
- */
 const OUT = 'dist';
+const LICENSE_FILE = 'licenses.md';
 const FONT_LICENSE = 'node_modules/@fontsource-variable/noto-sans-sc/LICENSE';
-const withRealm = process.argv.includes('--realm');
 
-if (!(await build({ content: withRealm }))) process.exit(1);
-const license = { fileName: 'licenses.md' };
-/** What a browser kept of an older release isn't used any more. */
-const stamp = `${Math.round(Date.now() / 1000)}`;
-await bundle({
-  build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false, license },
-  plugins: [
-    {
-      name: 'stamp',
-      transformIndexHtml: () => [{ tag: 'script', children: `globalThis.CDN_VERSION ??= '${stamp}'` }],
-    },
-  ],
-  logLevel: 'error',
+/** Puts the release's version into the page, so that browsers don't use cached resources of an older release. */
+const stampVersion = (version: string): Plugin => ({
+  name: 'version',
+  transformIndexHtml: () => [{ tag: 'script', children: `globalThis.CDN_VERSION ??= '${version}'` }],
 });
-// The list names what stands in the scripts; letters come as files of their own.
-appendFileSync(`${OUT}/${license.fileName}`, `\n## Noto Sans SC\n\n${readFileSync(FONT_LICENSE, 'utf8')}`);
-const resources = withRealm ? 'res' : 'res/gui';
-cpSync(resources, `${OUT}/${resources}`, { recursive: true, filter: (path) => !path.includes('.built') });
-writeFileSync(`${OUT}/res/ver.json`, JSON.stringify({ _: stamp }));
-const scripts = readdirSync(`${OUT}/assets`).filter((name) => name.endsWith('.js'));
-const packed = scripts.reduce((sum, name) => sum + gzipSync(readFileSync(`${OUT}/assets/${name}`)).length, 0);
-console.log(`${OUT}/ is ready; its scripts are ${Math.round(packed / 1024)} kB packed`);
+
+/** Size of all scripts of the release after compression, in bytes. */
+function measureScripts(): number {
+  const scripts = readdirSync(`${OUT}/assets`).filter((name) => name.endsWith('.js'));
+  return scripts.reduce((sum, name) => sum + gzipSync(readFileSync(`${OUT}/assets/${name}`)).length, 0);
+}
+
+/**
+ * Builds a release into `dist/`, which any static web server can serve: the client and its interface packages. The
+ * resources of the practice server are added only if `withPracticeContent` is true. Returns false when a layout has a
+ * mistake.
+ */
+async function ship(withPracticeContent: boolean): Promise<boolean> {
+  if (!(await build({ content: withPracticeContent }))) return false;
+  const version = `${Math.round(Date.now() / 1000)}`;
+  const license = { fileName: LICENSE_FILE };
+  await bundle({
+    build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false, license },
+    plugins: [stampVersion(version)],
+    logLevel: 'error',
+  });
+  // The bundler lists only the licenses of scripts.
+  appendFileSync(`${OUT}/${LICENSE_FILE}`, `\n## Noto Sans SC\n\n${readFileSync(FONT_LICENSE, 'utf8')}`);
+  const resources = withPracticeContent ? 'res' : 'res/gui';
+  cpSync(resources, `${OUT}/${resources}`, { recursive: true, filter: (path) => !path.includes('.built') });
+  writeFileSync(`${OUT}/res/ver.json`, JSON.stringify({ _: version }));
+  console.log(`${OUT}/ is ready; its scripts are ${Math.round(measureScripts() / 1024)} kB packed`);
+  return true;
+}
+
+const isShipped = await ship(process.argv.includes('--realm'));
+if (!isShipped) process.exit(1);

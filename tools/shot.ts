@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
-import { drawSeldom, openBrowser } from './browser';
+import { limitFrameRate, openBrowser } from './browser';
 import { build } from './build';
 import { buildDriven } from './client';
 import type { DrivenWindow } from './gallery/driver';
@@ -13,10 +13,16 @@ npm run shot -- window 2 603 [--tab 2] [--click 640,360] [--gm add_level_50] [--
 npm run shot -- component Common1/WindowFrame1 [--page c1=2] [--size 600x400] [--text title=背包]
 npm run shot -- package Common1
 
---gm and --click may be given several times. Lines of game masters run first (\`--gm help\` lists them in the
-chat); in each window the tab is chosen, then the clicks are made, at points of the stage; in the game only clicks.`;
+--gm runs a game master's command before the first picture (\`--gm help\` lists them in the chat). --tab chooses a tab
+of the window, the first one being 1. --click clicks at a point of the stage. --gm and --click may be given several
+times. The order is: commands, then for each window its tab and the clicks.`;
 
-const { values, positionals } = parseArgs({
+interface Size {
+  width: number;
+  height: number;
+}
+
+const { values: options, positionals } = parseArgs({
   allowPositionals: true,
   options: {
     tab: { type: 'string' },
@@ -27,100 +33,141 @@ const { values, positionals } = parseArgs({
     text: { type: 'string', multiple: true, default: [] },
   },
 });
-const pair = (text: string) => text.split(/[x,]/).map(Number) as [number, number];
 
-async function save(page: Page, ...names: string[]): Promise<void> {
+/** Reads "1280x720" or "640,360". */
+const parsePair = (text: string) => text.split(/[x,]/).map(Number) as [number, number];
+
+async function saveScreenshot(page: Page, ...nameParts: string[]): Promise<void> {
   mkdirSync('shots', { recursive: true });
-  const path = `shots/${names.join('-').replaceAll('/', '-')}.png`;
+  const path = `shots/${nameParts.join('-').replaceAll('/', '-')}.png`;
   await page.screenshot({ path });
   console.log(path);
 }
 
-/** Shows a component or a package on a page that is as large as what there is to see. */
-async function shootComponents(page: Page, address: string, kind: string, name: string): Promise<void> {
-  const query = new URLSearchParams({ [kind]: name, bare: '1' });
-  for (const value of values.page) query.append('page', value);
-  for (const value of values.text) query.append('text', value);
-  if (values.size) query.append('size', values.size);
-  const open = async () => {
-    await page.goto(`${address}/gallery.html?${query}`);
-    const ready = await page.waitForFunction(
-      () => (window as { ready?: { width: number; height: number } }).ready,
-    );
-    return (await ready.jsonValue()) as { width: number; height: number };
-  };
-  const { width, height } = await open();
-  await page.setViewportSize({ width: Math.ceil(width), height: Math.ceil(height) });
-  await open();
-  await save(page, kind, name);
+/** Opens the component gallery and waits until everything is drawn. Returns the size of what it shows. */
+async function openGallery(page: Page, url: string): Promise<Size> {
+  await page.goto(url);
+  const ready = await page.waitForFunction(() => (window as { ready?: Size }).ready);
+  return (await ready.jsonValue()) as Size;
 }
 
-/** Plays into the game with a new role, and opens one window after the other there. */
-async function shootGame(page: Page, address: string, windows: number[]): Promise<void> {
-  const loading = new Loading(page);
-  await drawSeldom(page);
-  await page.goto(`${address}/`);
-  await page.waitForFunction(() => 'play' in window);
-  const account = `shot${Date.now() % 100_000}`;
-  try {
+/** Takes a picture of one component, or of all components of a package. `kind` says which of the two. */
+async function shootComponents(page: Page, address: string, kind: string, name: string): Promise<void> {
+  const query = new URLSearchParams({ [kind]: name, bare: '1' });
+  for (const value of options.page) query.append('page', value);
+  for (const value of options.text) query.append('text', value);
+  if (options.size) query.append('size', options.size);
+  const url = `${address}/gallery.html?${query}`;
+  // The gallery draws on a stage as large as the page. So its size is measured first, and then it is opened again.
+  const { width, height } = await openGallery(page, url);
+  await page.setViewportSize({ width: Math.ceil(width), height: Math.ceil(height) });
+  await openGallery(page, url);
+  await saveScreenshot(page, kind, name);
+}
+
+/** Plays the game in a page, and takes pictures of it. */
+class GameShooter {
+  private readonly loading: Loading;
+
+  constructor(private readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  /** Enters the game with a new role and runs the commands that were given. */
+  async enter(address: string): Promise<void> {
+    const { page } = this;
+    await limitFrameRate(page);
+    await page.goto(`${address}/`);
+    await page.waitForFunction(() => 'play' in window);
+    const account = `shot${Date.now() % 100_000}`;
     await page.evaluate((name) => (window as unknown as DrivenWindow).play.enterGame(name), account);
-    for (const line of values.gm) {
-      await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), line);
-      await loading.settle();
+    for (const command of options.gm) {
+      await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), command);
+      await this.loading.settle();
     }
-    const click = async ({ x, y }: { x: number; y: number }) => {
-      await page.mouse.click(x, y);
-      await loading.settle();
-    };
-    const clickPoints = async () => {
-      for (const point of values.click)
-        await click(
-          await page.evaluate((at) => (window as unknown as DrivenWindow).play.onPage(...at), pair(point)),
-        );
-    };
-    if (windows.length === 0) {
-      await loading.settle();
-      await clickPoints();
-      await save(page, 'game');
+  }
+
+  async shootMap(): Promise<void> {
+    await this.loading.settle();
+    await this.clickGivenPoints();
+    await saveScreenshot(this.page, 'game');
+  }
+
+  async shootWindow(id: number): Promise<void> {
+    await this.page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
+    await this.loading.settle();
+    if (options.tab) await this.clickTab(id, Number(options.tab));
+    await this.clickGivenPoints();
+    await saveScreenshot(this.page, 'window', `${id}`, ...(options.tab ? [options.tab] : []));
+  }
+
+  private async clickTab(windowId: number, tab: number): Promise<void> {
+    const point = await this.page.evaluate(
+      ([id, number]) => (window as unknown as DrivenWindow).play.tabOnPage(id, number),
+      [windowId, tab],
+    );
+    await this.click(point);
+  }
+
+  private async clickGivenPoints(): Promise<void> {
+    for (const stagePoint of options.click) {
+      const point = await this.page.evaluate(
+        ([x, y]) => (window as unknown as DrivenWindow).play.onPage(x, y),
+        parsePair(stagePoint),
+      );
+      await this.click(point);
     }
-    for (const id of windows) {
-      await page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
-      await loading.settle();
-      if (values.tab) {
-        const place = [id, Number(values.tab)] as const;
-        await click(
-          await page.evaluate((at) => (window as unknown as DrivenWindow).play.tabOnPage(...at), place),
-        );
-      }
-      await clickPoints();
-      await save(page, 'window', `${id}`, ...(values.tab ? [values.tab] : []));
-    }
+  }
+
+  private async click({ x, y }: { x: number; y: number }): Promise<void> {
+    await this.page.mouse.click(x, y);
+    await this.loading.settle();
+  }
+}
+
+/** Takes pictures of some windows; without any, of the map. */
+async function shootGame(page: Page, address: string, windowIds: readonly number[]): Promise<void> {
+  const shooter = new GameShooter(page);
+  try {
+    await shooter.enter(address);
+    if (windowIds.length === 0) await shooter.shootMap();
+    for (const id of windowIds) await shooter.shootWindow(id);
   } catch (error) {
-    // A picture of where it got stuck says more than none.
-    await save(page, 'stuck');
+    // The picture shows where the game got stuck.
+    await saveScreenshot(page, 'stuck');
     throw error;
   }
 }
 
-/** Writes pictures of components, a whole package, windows or the running game to `shots/`. */
+function printMistakes(page: Page): void {
+  page.on('console', (message) => {
+    if (message.type() === 'error' || message.type() === 'warning')
+      console.log(`${message.type()}: ${message.text()}`);
+  });
+  page.on('pageerror', (error) => console.log(`page: ${error.stack}`));
+}
+
+/** Whether the command line asks for something that can be shot. */
+function isValidRequest(kind: string | undefined, names: readonly string[]): boolean {
+  if (kind === 'game') return true;
+  return ['window', 'component', 'package'].includes(kind ?? '') && names.length > 0;
+}
+
+/** Writes pictures to `shots/`: of components, a package, windows or the map. Returns false when it failed. */
 async function shoot([kind, ...names]: string[]): Promise<boolean> {
-  const isGame = kind === 'game' || (kind === 'window' && names.length > 0);
-  if (!isGame && !((kind === 'component' || kind === 'package') && names.length > 0)) {
+  if (!isValidRequest(kind, names)) {
     console.log(USAGE);
     return false;
   }
-  const opening = openBrowser();
+  const isGame = kind === 'game' || kind === 'window';
+  const openingBrowser = openBrowser();
   if (!(await build({ content: isGame }))) return false;
   const { address, close } = await serveBuilt(await buildDriven());
-  const browser = await opening;
+  const browser = await openingBrowser;
   try {
-    const [width, height] = isGame ? pair(values.size ?? '1280x720') : [1600, 900];
+    const [width, height] = isGame ? parsePair(options.size ?? '1280x720') : [1600, 900];
     const page = await browser.newPage({ viewport: { width, height } });
-    page.on('console', (message) => {
-      if (message.type() === 'error' || message.type() === 'warning')
-        console.log(`${message.type()}: ${message.text()}`);
-    });
-    page.on('pageerror', (error) => console.log(`page: ${error.stack}`));
+    printMistakes(page);
     if (isGame) await shootGame(page, address, names.map(Number));
     else for (const name of names) await shootComponents(page, address, kind, name);
     return true;

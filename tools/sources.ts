@@ -3,25 +3,33 @@ import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 import { writeIfChanged } from './layout/files';
 
-/** A mark of all that stands in some files and folders: it changes with any of them. */
-export function stateOf(paths: readonly string[]): string {
+/** Finds the paths in a file's imports and exports, except for imports of types. */
+const IMPORTED_PATHS = /^(?:import|export|\}) (?!type ).*from '(\.[^']*)';$/gm;
+
+/** A hash of the contents of some files and folders. Missing ones and tests are ignored. */
+export function hashOf(paths: readonly string[]): string {
   const hash = createHash('sha1');
   const add = (path: string) => {
-    if (!statSync(path).isDirectory()) hash.update(path).update(readFileSync(path));
-    else for (const name of readdirSync(path).sort()) if (!name.endsWith('.test.ts')) add(`${path}/${name}`);
+    if (!statSync(path).isDirectory()) {
+      hash.update(path).update(readFileSync(path));
+      return;
+    }
+    const names = readdirSync(path).filter((name) => !name.endsWith('.test.ts'));
+    for (const name of names.sort()) add(`${path}/${name}`);
   };
-  paths.filter((path) => existsSync(path)).forEach(add);
+  for (const path of paths) if (existsSync(path)) add(path);
   return hash.digest('hex');
 }
 
-/** A mark of some source files and of all that they import, types aside. */
-export function stateWithImports(entries: readonly string[]): string {
+/** A hash of some source files and of all files that they import, directly or through others. */
+export function hashWithImports(entries: readonly string[]): string {
+  // The loop also visits the files that are added to the set while it runs.
   const sources = new Set(entries.map((entry) => resolve(entry)));
   const hash = createHash('sha1');
   for (const source of sources) {
     const text = readFileSync(source, 'utf8');
     hash.update(text);
-    for (const [, path] of text.matchAll(/^(?:import|export|\}) (?!type ).*from '(\.[^']*)';$/gm)) {
+    for (const [, path] of text.matchAll(IMPORTED_PATHS)) {
       const file = resolve(dirname(source), path);
       sources.add(existsSync(`${file}.ts`) ? `${file}.ts` : `${file}/index.ts`);
     }
@@ -29,20 +37,24 @@ export function stateWithImports(entries: readonly string[]): string {
   return hash.digest('hex');
 }
 
-/**
- * Runs a build step unless it ran before with the same sources and its results are still there. What a step
- * answers is kept in `mark`; one that answers nothing has failed, and runs again the next time.
- */
-export async function unlessDone<T>(
-  mark: string,
-  sources: readonly string[],
-  isThere: (result: T) => boolean,
-  run: () => Promise<T | null>,
-): Promise<T | null> {
-  const state = stateOf(sources);
-  const done = existsSync(mark) ? JSON.parse(readFileSync(mark, 'utf8')) : null;
-  if (done?.state === state && isThere(done.result)) return done.result;
+interface BuildStep<Result> {
+  /** The file that remembers the last result and the hash of its sources. */
+  recordPath: string;
+  /** Files and folders that the result depends on. */
+  sources: readonly string[];
+  /** Whether everything that the step built last time still exists. */
+  isStillThere(result: Result): boolean;
+  /** Builds. Returns `null` when it failed; then the step runs again next time. */
+  run(): Promise<Result | null>;
+}
+
+/** Runs a build step if its sources have changed or its results are missing. Otherwise returns the last result. */
+export async function runIfChanged<Result>(step: BuildStep<Result>): Promise<Result | null> {
+  const { recordPath, sources, isStillThere, run } = step;
+  const state = hashOf(sources);
+  const last = existsSync(recordPath) ? JSON.parse(readFileSync(recordPath, 'utf8')) : null;
+  if (last?.state === state && isStillThere(last.result)) return last.result;
   const result = await run();
-  if (result !== null) writeIfChanged(mark, JSON.stringify({ state, result }));
+  if (result !== null) writeIfChanged(recordPath, JSON.stringify({ state, result }));
   return result;
 }

@@ -4,33 +4,46 @@ import { Realm } from '../realm/server/Realm';
 import { build } from './build';
 import { serveSources } from './serve';
 
-/** Builds what is missing, then serves the client and the practice realm; changed layouts show at once. */
-const port = Number(process.env.PORT ?? 5173);
-if (!(await build())) process.exit(1);
+/** Builds the interface again while the server runs, one build at a time. */
+class LayoutBuilder {
+  private isBuilding = false;
+  /** A file changed during the present build, so another one must follow. */
+  private isOutdated = false;
 
-let building = false;
-let again = false;
-
-/** In a process of its own, which reads the drawing code afresh. */
-function rebuild(reload: () => void): void {
-  again = building;
-  if (building) return;
-  building = true;
-  const options = ['--import', 'tsx', 'tools/build.ts', '--layouts'];
-  spawn(process.execPath, options, { stdio: 'inherit' }).on('exit', (code) => {
-    building = false;
-    if (again) rebuild(reload);
-    else if (code === 0) reload();
-  });
+  /** Starts a build. Calls `reload` when it has succeeded. */
+  rebuild(reload: () => void): void {
+    if (this.isBuilding) {
+      this.isOutdated = true;
+      return;
+    }
+    this.isBuilding = true;
+    this.isOutdated = false;
+    // This process would keep using the old drawing code, so the build runs in a new one.
+    const options = ['--import', 'tsx', 'tools/build.ts', '--layouts'];
+    const child = spawn(process.execPath, options, { stdio: 'inherit' });
+    child.on('exit', (code) => {
+      this.isBuilding = false;
+      if (this.isOutdated) this.rebuild(reload);
+      else if (code === 0) reload();
+    });
+  }
 }
 
-const realm = new Realm({ gm: true, file: 'realm/server/data/roles.json' });
-realm.stopAtExit();
-const { address } = await serveSources({
-  port,
-  realm,
-  onChange: (path, reload) => {
-    if (/^(layouts|drawing)\b/.test(relative('', path))) rebuild(reload);
-  },
-});
-console.log(`\n  Play:       ${address}/\n  Components: ${address}/gallery.html\n`);
+/** Builds what has changed, then serves the client and the practice server. Pages reload when layouts change. */
+async function start(port: number): Promise<void> {
+  if (!(await build())) process.exit(1);
+  const realm = new Realm({ gm: true, file: 'realm/server/data/roles.json' });
+  realm.stopAtExit();
+  const layoutBuilder = new LayoutBuilder();
+  const { address } = await serveSources({
+    port,
+    realm,
+    onChange(path, reload) {
+      const isLayoutSource = /^(layouts|drawing)\b/.test(relative('', path));
+      if (isLayoutSource) layoutBuilder.rebuild(reload);
+    },
+  });
+  console.log(`\n  Play:       ${address}/\n  Components: ${address}/gallery.html\n`);
+}
+
+await start(Number(process.env.PORT ?? 5173));

@@ -1,67 +1,82 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { build } from './build';
 
-/** The whole check: types, lint with the layers' directions, and the tests under Node and in the browser. */
-const LONGEST = 25 * 60_000;
+/** A check is stopped after so many minutes. */
+const MAX_MINUTES = 25;
 const running = new Set<ChildProcess>();
 
-/** Runs one of the installed programs; what it says is shown in one piece, when it ends. */
-function check(name: string, ...args: string[]): Promise<{ passed: boolean; print(): void }> {
+interface CheckResult {
+  hasPassed: boolean;
+  /** Prints the result and everything that the program has printed. */
+  print(): void;
+}
+
+/**
+ * Runs one of the installed programs. Its output is collected, because several checks run at once and their lines would
+ * mix.
+ */
+function check(program: string, ...args: string[]): Promise<CheckResult> {
   const started = performance.now();
-  // A process group of its own, so that it can be ended with all that it started.
-  const child = spawn(`node_modules/.bin/${name}`, args, {
+  // `detached` gives the program a process group, so that `killGroup` also ends the processes that it starts.
+  const child = spawn(`node_modules/.bin/${program}`, args, {
     detached: true,
     stdio: ['ignore', 'pipe', 'pipe'],
   });
   running.add(child);
-  const said: Buffer[] = [];
-  child.stdout.on('data', (data: Buffer) => said.push(data));
-  child.stderr.on('data', (data: Buffer) => said.push(data));
+  const output: Buffer[] = [];
+  child.stdout.on('data', (data: Buffer) => output.push(data));
+  child.stderr.on('data', (data: Buffer) => output.push(data));
   const timer = setTimeout(() => {
-    said.push(Buffer.from(`\n${name} took longer than ${LONGEST / 60_000} minutes and was ended\n`));
-    end(child);
-  }, LONGEST);
-  return new Promise((done) => {
-    const finish = (passed: boolean) => {
+    output.push(Buffer.from(`\n${program} took longer than ${MAX_MINUTES} minutes and was ended\n`));
+    killGroup(child);
+  }, MAX_MINUTES * 60_000);
+  return new Promise((resolve) => {
+    const finish = (hasPassed: boolean) => {
       clearTimeout(timer);
       running.delete(child);
       const seconds = ((performance.now() - started) / 1000).toFixed(1);
+      const title = `${hasPassed ? 'passed' : 'FAILED'}: ${program} ${args.join(' ')} (${seconds} s)`;
       const print = () => {
-        console.log(`\n${passed ? 'passed' : 'FAILED'}: ${name} ${args.join(' ')} (${seconds} s)`);
-        process.stdout.write(Buffer.concat(said));
+        console.log(`\n${title}`);
+        process.stdout.write(Buffer.concat(output));
       };
-      done({ passed, print });
+      resolve({ hasPassed, print });
     };
     child.on('error', (error) => {
-      said.push(Buffer.from(`${error.message}\n`));
+      output.push(Buffer.from(`${error.message}\n`));
       finish(false);
     });
     child.on('close', (code) => finish(code === 0));
   });
 }
 
-function end(child: ChildProcess): void {
+/** Ends a program and all processes that it has started. */
+function killGroup(child: ChildProcess): void {
   try {
     if (child.pid) process.kill(-child.pid, 'SIGKILL');
   } catch {
-    // Already gone.
+    // The program has ended already.
   }
+}
+
+/** Runs all checks: types, style, unit tests and browser tests. Returns whether all have passed. */
+async function checkAll(): Promise<boolean> {
+  if (!(await build())) return false;
+  const results = await Promise.all([
+    check('tsc', '-p', '.'),
+    check('biome', 'check', '.'),
+    check('vitest', 'run', '--project', 'node'),
+  ]);
+  // The browser tests run alone: without a graphics card, drawing needs the whole processor.
+  results.push(await check('vitest', 'run', '--project', 'browser'));
+  for (const { print } of results) print();
+  return results.every(({ hasPassed }) => hasPassed);
 }
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, () => {
-    for (const child of running) end(child);
+    for (const child of running) killGroup(child);
     process.exit(1);
   });
 }
-
-if (!(await build())) process.exit(1);
-const results = await Promise.all([
-  check('tsc', '-p', '.'),
-  check('biome', 'check', '.'),
-  check('vitest', 'run', '--project', 'node'),
-]);
-// The browser draws without a graphics card: it wants the machine for itself.
-results.push(await check('vitest', 'run', '--project', 'browser'));
-for (const { print } of results) print();
-process.exit(results.every(({ passed }) => passed) ? 0 : 1);
+process.exit((await checkAll()) ? 0 : 1);

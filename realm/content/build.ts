@@ -13,7 +13,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
 import { painters } from '../../tools/painting/painters';
-import { stateWithImports } from '../../tools/sources';
+import { hashWithImports } from '../../tools/sources';
 import { mapPlans } from './maps/plan';
 import type { JobName } from './paint';
 import { buildTables, interfaceTexts } from './tables';
@@ -79,7 +79,7 @@ async function once(
   ...jobs: [job: JobName, parts?: number][]
 ): Promise<void> {
   const mark = `${MARKS}/${name}`;
-  const state = stateWithImports(sources.map((source) => `${import.meta.dirname}/${source}`));
+  const state = hashWithImports(sources.map((source) => `${import.meta.dirname}/${source}`));
   if (existsSync(mark) && readFileSync(mark, 'utf8') === state && existsSync(`${ROOT}/${folder}`)) return;
   const kept = `${STORE}/${name}-${state}`;
   const draft = `${kept}.draft`;

@@ -1,14 +1,14 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
-import { drawSeldom, openBrowser } from '../../tools/browser';
+import { limitFrameRate, openBrowser } from '../../tools/browser';
 import { buildDriven } from '../../tools/client';
-import { type Served, serveBuilt } from '../../tools/serve';
+import { type RunningServer, serveBuilt } from '../../tools/serve';
 
 /** Serves the client to the tests of a file, with a realm of its own; returns what opens an empty page. */
 export function serveClient({ gm = true } = {}): () => Promise<Page> {
   let browser: Browser;
-  let served: Served;
+  let served: RunningServer;
   beforeAll(async () => {
     [browser, served] = await Promise.all([
       openBrowser(),
@@ -30,7 +30,7 @@ export function serveClient({ gm = true } = {}): () => Promise<Page> {
       deviceScaleFactor: 0.25,
       baseURL: served.address,
     });
-    await drawSeldom(page);
+    await limitFrameRate(page);
     return page;
   };
 }

@@ -1,13 +1,13 @@
 import type { Browser } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
-import { drawSeldom, openBrowser } from '../../tools/browser';
+import { limitFrameRate, openBrowser } from '../../tools/browser';
 import { buildDelivered } from '../../tools/client';
-import { type Served, serveBuilt } from '../../tools/serve';
+import { type RunningServer, serveBuilt } from '../../tools/serve';
 
 let realm: Realm;
 let browser: Browser;
-let served: Served;
+let served: RunningServer;
 beforeEach(async () => {
   realm = new Realm();
   served = await serveBuilt(await buildDelivered(), realm);
@@ -27,7 +27,7 @@ it('gives a field the focus within the tap, or phones would show no keyboard, an
       document.body.title = `${document.activeElement?.tagName}`;
     });
   });
-  await drawSeldom(page);
+  await limitFrameRate(page);
   await page.goto(served.address);
   await expect
     .poll(
@@ -90,7 +90,7 @@ it('leads from the login to a walk on the map, as delivered, by pointer and keys
       )
       .toBe(true);
 
-  await drawSeldom(page);
+  await limitFrameRate(page);
   await page.goto(served.address);
   const field = page.locator('input:focus');
   await expect

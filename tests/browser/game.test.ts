@@ -57,7 +57,7 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
   await page.waitForTimeout(500);
   const afterClick = await drive(page, 'place()');
   await page.keyboard.down('a');
-  await drive(page, `moved(${JSON.stringify(afterClick)})`);
+  await drive(page, `leaveCell(${JSON.stringify(afterClick)})`);
   await page.keyboard.up('a');
   await page.waitForTimeout(1000);
   const end = await drive(page, 'place()');
@@ -67,17 +67,17 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
   expect(await drive(page, 'place()')).toEqual(end);
   // Through the portal at the edge of the town, and into the forest.
   await drive(page, "command('entermap_12_20_32')");
-  await drive(page, `moved(${JSON.stringify(end)})`);
+  await drive(page, `leaveCell(${JSON.stringify(end)})`);
   await page.waitForTimeout(500);
   const town = await drive(page, 'place()');
   await drive(page, 'walkTo(18, 30)');
-  await drive(page, `moved(${JSON.stringify(town)}, false)`);
+  await drive(page, `leaveMap(${JSON.stringify(town)})`);
   const forest = await drive(page, 'place()');
   expect(forest).toMatchObject({ scene: 101 });
   // And back: the other portal is near.
   await page.waitForTimeout(1500);
   await drive(page, 'walkTo(68, 86)');
-  await drive(page, `moved(${JSON.stringify(forest)}, false)`);
+  await drive(page, `leaveMap(${JSON.stringify(forest)})`);
   expect(await drive(page, 'place()')).toMatchObject({ scene: 12 });
 
   await page.waitForTimeout(1500);

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { build } from 'vite';
-import { drivenBy } from '../client';
+import { addDriver } from '../client';
 import { type Loaded, Loading } from '../loading';
 import { serveBuilt } from '../serve';
 
@@ -65,7 +65,7 @@ async function loadWindows(page: Page, loading: Loading): Promise<Loaded[]> {
 export async function measureStart(browser: Browser): Promise<void> {
   await build({
     build: { outDir: OUT, emptyOutDir: true },
-    plugins: [drivenBy('/tools/bench/startDriver.ts')],
+    plugins: [addDriver('/tools/bench/startDriver.ts')],
     logLevel: 'error',
   });
   const { address, close } = await serveBuilt(OUT);

@@ -1,7 +1,7 @@
 /// <reference types="vite/types/importMeta.d.ts" />
 import * as play from './play';
 
-/** All that the client's modules export, by name, for code that runs in its page. */
+/** Everything that the client's modules export, by name. */
 const client = Object.assign(
   {},
   ...Object.values(
@@ -17,6 +17,9 @@ const client = Object.assign(
   ),
 ) as Record<string, unknown>;
 
-/** For a page built in one piece, whose modules can't be imported any more. */
+/**
+ * The game's page, as tests and tools see it: they run code in it that uses `play` and `client`. They can't import the
+ * client's modules, because the build joins all modules in one file.
+ */
 export type DrivenWindow = Window & { play: typeof play; client: typeof client };
 Object.assign(window, { play, client });

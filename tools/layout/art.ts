@@ -3,7 +3,7 @@ import { pathToFileURL } from 'node:url';
 import { loadImage } from '@napi-rs/canvas';
 import type { Art, PackageArt } from '../../drawing/art';
 import type { FontDef } from '../../src/toolkit/format';
-import { stateOf, stateWithImports } from '../sources';
+import { hashOf, hashWithImports } from '../sources';
 
 /** A picture of a package: drawn by code, or a file. */
 export type PictureSource = Art | { size: [number, number]; slice?: Art['slice']; file: string };
@@ -19,7 +19,7 @@ const filesIn = (folder: string) => `${folder}/images`;
 /** A mark of all that a package's atlas is made of: it changes with what draws and packs the pictures. */
 export function stateOfArt(folder: string): string {
   const sources = [`${import.meta.dirname}/atlas.ts`, drawnIn(folder)].filter((path) => existsSync(path));
-  return stateOf([filesIn(folder)]) + stateWithImports(sources);
+  return hashOf([filesIn(folder)]) + hashWithImports(sources);
 }
 
 export async function readArt(folder: string, state: string): Promise<PackagePictures> {
