@@ -84,7 +84,7 @@ export function flyByTransfer(id: number): void {
 /** Flies to the map of a transfer. If it leads to an NPC, the player talks to it on arrival. */
 export function reqPlayerPanelTrans(id: number): void {
   const { mapId = 0, npcId = 0 } = findTransfer(id) ?? {};
-  if (npcId === 0) {
+  if (!npcId) {
     flyByTransfer(id);
     return;
   }

@@ -35,7 +35,10 @@ const arriveOn = (scene: number) => {
 serveTables({
   WorldMapInfo: { [HOME]: { entry: HOME, repopX: 1, repopY: 2 } },
   WorldMapJump: { 1: { entry: 1, jScreenId: FOREST, jRepopX: 1, jRepopY: 2 } },
-  PlayerPanelTrans: { 1: { transId: 7, mapId: FOREST, randomPos: [[3, 4]] } },
+  PlayerPanelTrans: {
+    1: { transId: 7, mapId: FOREST, randomPos: [[3, 4]] },
+    2: { transId: 8, mapId: FOREST, randomPos: [[3, 4]], npcId: '' },
+  },
   HitVcoin: { 1: { mapId: REALM } },
 });
 settings.towerCommands ||= 3000;
@@ -118,6 +121,14 @@ it.each(departures)(
     expect([arriveOn(CAVE), onArrival.mock.calls.length]).toEqual([false, 0]);
   },
 );
+
+it('has no goal after a transfer that leads to no NPC', () => {
+  for (const transfer of [7, 8]) {
+    reqPlayerPanelTrans(transfer);
+    expect(journey.goal).toBe(0);
+  }
+  expect(sent.to(Commands.C1510)).toHaveLength(2);
+});
 
 it('continues through a portal with a cart, but asks before it leaves the illusion realm', () => {
   EscortModel.ins().stateFlag = 1;
