@@ -273,24 +273,22 @@ const dropGlow = (color: string, size: number) => (pen: Pen, t: number) => {
   sparks(pen, t, 8, size * 0.8, size * 2, color);
 };
 
-/** A frame of light that runs around a slot, or a button, which is less high. */
-const running =
-  (half: number, color: string, high = half) =>
-  (pen: Pen, t: number) => {
-    for (let i = 0; i < 46; i++) {
-      const way = ((t + i / 92) % 1) * 8;
-      const side = Math.floor(way / 2);
-      const along = (way % 2) - 1;
-      const [x, y] = [
-        [along, -1],
-        [1, along],
-        [-along, 1],
-        [-1, -along],
-      ][side];
-      glow(pen, x * half, y * high, 2 + i * 0.12, color, 0.1 + (i / 46) * 0.7);
-      glow(pen, x * half, y * high, 1 + i * 0.07, WHITE, (i / 46) ** 2);
-    }
-  };
+/** A light that runs around a square slot. `half` is half the slot's side. */
+const running = (half: number, color: string) => (pen: Pen, t: number) => {
+  for (let i = 0; i < 46; i++) {
+    const way = ((t + i / 92) % 1) * 8;
+    const side = Math.floor(way / 2);
+    const along = (way % 2) - 1;
+    const [x, y] = [
+      [along, -1],
+      [1, along],
+      [-along, 1],
+      [-1, -along],
+    ][side];
+    glow(pen, x * half, y * half, 2 + i * 0.12, color, 0.1 + (i / 46) * 0.7);
+    glow(pen, x * half, y * half, 1 + i * 0.07, WHITE, (i / 46) ** 2);
+  }
+};
 
 /** Whom the player attacks. */
 const crosshair = (pen: Pen, t: number) => {
@@ -420,7 +418,6 @@ export function auras(): SheetPlan[] {
         wings(color)(pen, t);
       }),
     ]),
-    effect('uieff/1/1', 10, 80, room(76), running(61, GOLD, 21)),
     effect('uieff/5/5', 8, 90, room(34), running(23, GOLD)),
     // At half its size around a chest, whose middle is right and below of where it is put.
     effect('uieff/14/14', 10, 80, room(110), (pen, t) => {

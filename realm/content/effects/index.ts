@@ -17,8 +17,7 @@ import { springMarks } from './spring';
 import { suitEffects } from './suits';
 import { turnings } from './turning';
 
-/** Every sheet of lights. */
-export const effectSheets = (): SheetPlan[] => [
+const allSheets = (): SheetPlan[] => [
   ...groundMarks(),
   ...springMarks(),
   ...auctionLights(),
@@ -37,3 +36,14 @@ export const effectSheets = (): SheetPlan[] => [
   ...suitEffects(),
   ...turnings(),
 ];
+
+/** The sheets of all effects. */
+export function effectSheets(): SheetPlan[] {
+  const sheets = allSheets();
+  const paths = new Set<string>();
+  for (const { path } of sheets) {
+    if (paths.has(path)) throw new Error(`two painters draw ${path}`);
+    paths.add(path);
+  }
+  return sheets;
+}
