@@ -2,11 +2,14 @@ import type { Pen } from './art';
 
 export const TURN = Math.PI * 2;
 
-/** Colours of lights are texts with an `A` for their strength. */
+/**
+ * Fills in the strength of a light. Colours of lights are texts like `rgba(255,200,80,A)`; the `A` is replaced by
+ * `alpha`.
+ */
 export const tint = (color: string, alpha: number): string =>
   color.replace('A', `${Math.min(Math.max(alpha, 0), 1)}`);
 
-/** Up and down again within 0 to 1. */
+/** Rises from 0 to 1 and falls back to 0 while `t` goes from 0 to 1. */
 export const swell = (t: number): number => Math.sin(Math.PI * Math.min(Math.max(t, 0), 1));
 
 export function glow(pen: Pen, x: number, y: number, radius: number, color: string, alpha: number): void {
@@ -21,7 +24,7 @@ export function glow(pen: Pen, x: number, y: number, radius: number, color: stri
   pen.fill();
 }
 
-/** Light that lies on the ground. */
+/** A flat light on the ground. */
 export function pool(pen: Pen, x: number, y: number, radius: number, color: string, alpha: number): void {
   pen.save();
   pen.translate(x, y);
@@ -38,7 +41,7 @@ export function ring(pen: Pen, radius: number, flat: number, color: string, widt
   pen.stroke();
 }
 
-/** A line of light: wide and dim below, thin and white above. */
+/** A shining line: a wide, faint stroke in its colour, and a thin white one on top. */
 export function shine(pen: Pen, color: string, width: number, alpha: number, path: (pen: Pen) => void): void {
   pen.lineCap = 'round';
   pen.lineJoin = 'round';
@@ -55,7 +58,7 @@ export function shine(pen: Pen, color: string, width: number, alpha: number, pat
   }
 }
 
-/** Sparks that rise out of a circle. */
+/** Sparks that rise from a circle on the ground. `t` is the time, from 0 to 1. */
 export function sparks(
   pen: Pen,
   t: number,
@@ -73,7 +76,7 @@ export function sparks(
   }
 }
 
-/** Tongues of fire over a stretch of ground. */
+/** Flames on a stretch of ground. */
 export function flames(
   pen: Pen,
   t: number,
@@ -84,7 +87,7 @@ export function flames(
 ): void {
   pen.globalCompositeOperation = 'lighter';
   for (let i = 0; i < count; i++) {
-    // Whole rounds, so that the last frame leads into the first.
+    // Every flame rises a whole number of times, so that the last frame leads back to the first.
     const age = (t * (1 + (i % 2)) + i * 0.137) % 1;
     const x = Math.sin(i * 12.9) * wide * (1 - age * 0.45) + Math.sin(age * 7 + i) * 3;
     const y = Math.cos(i * 7.7) * deep - age * tall;

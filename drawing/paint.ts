@@ -1,7 +1,7 @@
 import type { Art, Pen } from './art';
 import { lettering } from './letters';
 
-/** The materials of the interface: dark stone, bronze, gold and parchment. */
+/** Colours of the interface: dark stone, bronze, gold and parchment. */
 export const tone = {
   stoneTop: '#37302a',
   stone: '#26211d',
@@ -25,7 +25,7 @@ export const tone = {
 
 type Stops = readonly string[];
 
-/** A gradient of evenly spread colours from top to bottom. */
+/** A gradient from top to bottom, with its colours at equal distances. */
 export function down(pen: Pen, y: number, height: number, stops: Stops): CanvasGradient {
   const gradient = pen.createLinearGradient(0, y, 0, y + height);
   for (const [i, color] of stops.entries()) gradient.addColorStop(i / Math.max(stops.length - 1, 1), color);
@@ -38,7 +38,7 @@ export function across(pen: Pen, x: number, width: number, stops: Stops): Canvas
   return gradient as unknown as CanvasGradient;
 }
 
-/** A path with cut corners, the shape of forged plates. */
+/** The outline of a plate with cut corners. */
 export function plate(pen: Pen, x: number, y: number, width: number, height: number, cut: number): void {
   pen.beginPath();
   pen.moveTo(x + cut, y);
@@ -74,7 +74,10 @@ export function fillStroke(
   }
 }
 
-/** The same pseudo-random numbers at every build. */
+/**
+ * Pseudo-random numbers from 0 to 1. The same seed gives the same numbers, so that pictures don't change from build to
+ * build.
+ */
 export function random(seed: number): () => number {
   let state = seed;
   return () => {
@@ -83,7 +86,7 @@ export function random(seed: number): () => number {
   };
 }
 
-/** Fine grain over what is inside the current clip. */
+/** Small light and dark dots, which make a surface look rough. */
 export function grain(pen: Pen, width: number, height: number, strength = 0.05, seed = 7): void {
   const next = random(seed);
   const dots = Math.round((width * height) / 14);
@@ -101,7 +104,7 @@ export function clipped(pen: Pen, draw: () => void): void {
   pen.restore();
 }
 
-/** A border of metal: dark outside, bright at its upper edge, shadowed below. */
+/** A metal border. `shape` draws the outline of the plate, smaller by `inset` pixels on each side. */
 export function metalEdge(pen: Pen, shape: (inset: number) => void, height: number, width = 2): void {
   shape(0.5);
   fillStroke(pen, null, tone.edge, 1);
@@ -121,10 +124,10 @@ export function art(width: number, height: number, paint: Art['paint'], slice?: 
   return borders ? { size: [width, height], slice: borders, paint } : { size: [width, height], paint };
 }
 
-/** From the height that a text is given down to the line it stands on, for each pixel of its size. */
+/** Distance from the middle of a text down to its baseline, as a share of its size. */
 const DOWN_TO_LINE = 0.27;
 
-/** Writes letters around a point. */
+/** Writes letters with their middle at a point. */
 export function text(
   pen: Pen,
   letters: string,

@@ -8,7 +8,7 @@ export interface Trimmed {
   data: Canvas;
 }
 
-/** The smallest box with everything that is drawn; a pixel for an empty picture. */
+/** Finds the smallest rectangle that holds everything on the canvas. An empty canvas gives a single pixel. */
 export function trim(canvas: Canvas): Trimmed {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);

@@ -1,14 +1,14 @@
 import type { Pen } from './art';
 import { down, random } from './paint';
 
-/** The size it is drawn for; pictures scale the pen. */
+/** The size of the drawing. Callers scale the pen for other sizes. */
 const WIDTH = 640;
 const HEIGHT = 360;
 const MOON = { x: 320, y: 122, radius: 58 };
 
 type Line = (x: number) => number;
 
-/** Uneven heights from −1 to 1 along a line, the finer the smaller. */
+/** A rough line with heights from -1 to 1. It adds up waves that get shorter and flatter. */
 function rough(seed: number, length: number): Line {
   const next = random(seed);
   const octaves = [1, 0.5, 0.25, 0.13, 0.07].map((weight, i) => {
@@ -30,11 +30,11 @@ interface Peak {
   x: number;
   width: number;
   height: number;
-  /** The larger, the flatter its head. */
+  /** A higher number makes a flatter top. */
   flat?: number;
 }
 
-/** Steep, round-headed peaks that stand beside each other, as a skyline above a base. */
+/** The outline of mountains that stand side by side on the height `base`. */
 function skyline(peaks: readonly Peak[], base: number, seed: number, roughness: number): Line {
   const edge = rough(seed, 46);
   const rise = ({ x: middle, width, height, flat = 2.4 }: Peak, x: number) => {
@@ -60,7 +60,7 @@ function strewn(
   }));
 }
 
-/** Fills what lies below a skyline and draws clefts and ledges into its faces; the moon lights their edges. */
+/** Fills the picture below a skyline, adds dark and light cracks in the rock, and a bright line along the top. */
 function mountains(pen: Pen, line: Line, colors: readonly string[], light: string, seed: number): void {
   const next = random(seed);
   pen.save();
@@ -95,7 +95,7 @@ function mountains(pen: Pen, line: Line, colors: readonly string[], light: strin
   pen.restore();
 }
 
-/** Mist that hangs in a valley, in long shreds. */
+/** A band of mist with uneven clouds. */
 function mist(pen: Pen, y: number, height: number, color: string, strength: number, seed: number): void {
   const next = random(seed);
   pen.fillStyle = down(pen, y - height / 2, height, [
@@ -177,7 +177,7 @@ function moon(pen: Pen): void {
   pen.restore();
 }
 
-/** A roof whose corners turn up, with its lower edge in the light of lanterns. */
+/** A roof with raised corners and a line of lantern light at its lower edge. */
 function roof(pen: Pen, x: number, y: number, half: number, height: number, color: string): void {
   pen.beginPath();
   pen.moveTo(x - half * 1.16, y - height * 0.5);
@@ -197,7 +197,7 @@ function roof(pen: Pen, x: number, y: number, half: number, height: number, colo
   pen.stroke();
 }
 
-/** A tower of many storeys with lit windows. */
+/** A tower of several storeys with lit windows. */
 function pagoda(pen: Pen, x: number, ground: number, half: number, storeys: number, color: string): void {
   let y = ground;
   for (let i = 0; i < storeys; i++) {
@@ -222,7 +222,7 @@ function pagoda(pen: Pen, x: number, ground: number, half: number, storeys: numb
   pen.fill();
 }
 
-/** The town on its rock: a wall, halls, and the great tower before the moon. */
+/** The town on its rock: a wall, five towers, and light around them. */
 function town(pen: Pen, ground: number): void {
   const color = '#1d1330';
   pen.fillStyle = color;
@@ -244,7 +244,7 @@ function town(pen: Pen, ground: number): void {
   pen.fillRect(240, ground - 80, 160, 120);
 }
 
-/** A pine whose branches the wind has combed to one side. */
+/** A pine tree, bent to one side by the wind. */
 function pine(pen: Pen, x: number, ground: number, size: number, lean: number): void {
   pen.strokeStyle = pen.fillStyle = '#06040c';
   pen.lineCap = 'round';
@@ -283,7 +283,7 @@ function pine(pen: Pen, x: number, ground: number, size: number, lean: number): 
   }
 }
 
-/** Somebody on a cliff with a sword on his back, his cloak in the wind. */
+/** A person on a cliff, with a hat, a sword on his back and a cloak in the wind. */
 function wanderer(pen: Pen, x: number, ground: number, size: number): void {
   const at = (px: number, py: number): [number, number] => [x + px * size, ground - py * size];
   const shape = (points: number[][], color = '#06040c') => {
@@ -347,7 +347,7 @@ function birds(pen: Pen): void {
   }
 }
 
-/** A town on a rock before the rising moon, among peaks in the mist: behind the windows before the game. */
+/** The picture behind the login: a town on a rock before the moon, between mountains in the mist. */
 export function paintValley(pen: Pen): void {
   sky(pen);
   moon(pen);

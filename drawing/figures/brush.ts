@@ -13,7 +13,7 @@ function channels(color: string): [number, number, number] {
   return [(value >> 16) & 255, (value >> 8) & 255, value & 255];
 }
 
-/** A colour lighter (above 1) or darker. */
+/** Makes a colour lighter (`by` above 1) or darker (below 1). */
 export function tone(color: string, by: number): string {
   const mixed = channels(color).map((value) =>
     Math.round(by > 1 ? value + (255 - value) * (by - 1) : value * by),
@@ -21,7 +21,7 @@ export function tone(color: string, by: number): string {
   return `rgb(${mixed.map((value) => Math.min(Math.max(value, 0), 255)).join(',')})`;
 }
 
-/** A limb: round at both ends, lit from the upper left. */
+/** A thick line with round ends, for arms, legs, sticks and straps. Light comes from the upper left. */
 export function limb(pen: Pen, from: Dot, to: Dot, width: number, color: string, endWidth = width): void {
   pen.lineCap = 'round';
   const steps = Math.abs(endWidth - width) > 0.4 ? 5 : 1;
@@ -69,7 +69,7 @@ export function ball(
   pen.fill();
 }
 
-/** A closed shape through points, its corners rounded, lit from the left. */
+/** A filled shape with rounded corners. `soft` says how round they are, from 0 to 1. Light comes from the left. */
 export function cloth(
   pen: Pen,
   points: readonly { x: number; y: number }[],

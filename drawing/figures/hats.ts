@@ -1,7 +1,7 @@
 import type { Pen } from '../art';
 import { glow, TURN } from '../light';
 
-/** How high over the foot point a standing person's crown is drawn, as a share of the height. */
+/** Distance from the feet to the top of the head in the picture, as a share of the person's height. */
 const CROWN = 0.89;
 
 /** A golden ring of light. */
@@ -21,7 +21,7 @@ export function halo(pen: Pen, height: number): void {
   }
 }
 
-/** Small flames in a circle. */
+/** A circle of small blue flames. */
 export function flameCrown(pen: Pen, height: number): void {
   pen.translate(0, -height * CROWN - 4);
   const flames = Array.from({ length: 7 }, (_, i) => (i / 7) * TURN).sort(

@@ -61,7 +61,10 @@ const woman = (outfit: Outfit, changes: Partial<Outfit>): Person => ({
   build: WOMAN,
 });
 
-/** Clothes by look id; players without any wear 00000. Those of women are ten higher. */
+/**
+ * Clothed persons by the id of their clothes. A player without clothes has 00000. Clothes for women have the id of
+ * those for men plus ten.
+ */
 export const cloths: Record<string, Person> = {
   '00000': { outfit: plain },
   1001: { outfit: warrior },
@@ -117,7 +120,7 @@ export const cloths: Record<string, Person> = {
       longHair: true,
     },
   },
-  // Bathing robes.
+  // Bathing robes for men and women.
   1007: {
     outfit: {
       ...plain,
@@ -136,7 +139,7 @@ export const cloths: Record<string, Person> = {
   1011: woman(warrior, { hair: '#3a2018', cape: '#8a2436' }),
   1012: woman(mage, { top: '#7a4a9a', gown: '#6a3f8c', trim: '#f2dcf0' }),
   1013: woman(taoist, { hair: '#241a18', trim: '#b0505a' }),
-  // Two companions, and the cloak under which nobody is known.
+  // Two companions. 302043, below, is a cloak that hides who wears it.
   3001: woman(mage, { hair: '#c8482c', top: '#d8a83a', gown: '#c23a30', trim: '#fff0b8' }),
   3002: {
     outfit: {
@@ -183,7 +186,7 @@ export const shields: Record<string, ShieldLook> = {
   320002: { face: '#3c5c8c', rim: '#d8b050', boss: '#f0e0a0', isTall: true },
 };
 
-/** Lights that hover over the head. */
+/** Lights above the head, by the id of the hat. */
 export const hats: Record<string, (pen: Pen, height: number) => void> = {
   4001: halo,
   4002: flameCrown,
@@ -364,7 +367,7 @@ export const npcs: Record<string, Person> = {
 
 const isBehind = (direction: number) => direction < 2;
 
-/** A person with what it holds, as one picture. */
+/** Draws a person together with his weapon. */
 export function armed(
   pen: Pen,
   { outfit, build = HUMAN, weapon }: Person,
@@ -379,7 +382,7 @@ export function armed(
   if (weapon && !isBehind(direction)) drawWeapon(pen, build, weapon, pose, direction, zoom);
 }
 
-/** A woman and a man of a job with its weapon, side by side. */
+/** Draws a woman and a man of a job side by side, with the weapons of the job. */
 export function couple(pen: Pen, job: number, zoom: number): void {
   for (const [look, x] of [
     [1010 + job, -32],

@@ -7,10 +7,10 @@ const { cos, sin, PI } = Math;
 
 type Paint = (pen: Pen, letter: ActionLetter, t: number, direction: number, zoom?: number) => void;
 
-/** How far what carries a rider trails behind. */
+/** How strongly a mount trails behind its rider while he walks and runs. 0 in all other actions. */
 const TRAILS: Partial<Record<ActionLetter, number>> = { w: 0.6, r: 1 };
 
-/** A cloud under a rider's feet; it trails when it flies. */
+/** A cloud under the rider's feet. */
 const cloud: Paint = (pen, letter, t, direction, zoom = 1) => {
   const solid = new Solid(direction, ROOM, zoom);
   const trail = TRAILS[letter] ?? 0;
@@ -40,7 +40,7 @@ const cloud: Paint = (pen, letter, t, direction, zoom = 1) => {
   pen.shadowBlur = 0;
 };
 
-/** A sword that is long enough to stand on. */
+/** A large flying sword, on which the rider stands. */
 const sword: Paint = (pen, letter, t, direction, zoom = 1) => {
   const solid = new Solid(direction, ROOM, zoom);
   const bob = sin(t * 2 * PI) * 1.4;
@@ -70,5 +70,5 @@ const sword: Paint = (pen, letter, t, direction, zoom = 1) => {
   pen.shadowBlur = 0;
 };
 
-/** What players ride, by its look. */
+/** Mounts by the id of their look. */
 export const mounts: Record<string, Paint> = { 2101: cloud, 2102: sword };

@@ -1,35 +1,35 @@
 import type { Joint } from './rig';
 
-/** How a person is dressed. */
+/** The clothes and the colours of a person. Parts without a colour aren't drawn. */
 export interface Outfit {
   skin: string;
   hair: string;
-  /** Long hair falls over the shoulders. */
+  /** Hair that falls over the shoulders. */
   longHair?: boolean;
   top: string;
   trim: string;
   legs: string;
   boots: string;
-  /** A gown down to the feet instead of trousers. */
+  /** A long gown, worn instead of trousers. */
   gown?: string;
-  /** Metal over chest, shoulders and shins. */
+  /** Metal plates over chest, shoulders, arms and knees. */
   plate?: string;
   helmet?: string;
-  /** A priest's tall cap. */
+  /** A tall cap, as taoists wear it. */
   cap?: string;
   cape?: string;
-  /** Only bones. */
+  /** Draws a skeleton. */
   bones?: boolean;
   beard?: string;
   bareArms?: boolean;
   horns?: string;
 }
 
-/** The directions of a body, whatever its pose. */
+/** The directions of a person's body in its present pose, each of length 1. */
 export interface Axes {
   side: Joint;
   front: Joint;
   up: Joint;
-  /** Pixels of a hundredth of the body's height. */
+  /** Length of a hundredth of the person's height. */
   size: number;
 }

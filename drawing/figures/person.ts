@@ -6,10 +6,10 @@ import { add, cross, HOLE, hex, minus, mix, type Ring, Solid, type Stuff, scale,
 
 export const HUMAN: Build = { height: 114, shoulders: 23, hips: 11 };
 export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
-/** Wears what suits women and men. */
+/** The proportions for clothes that both women and men wear. */
 export const EITHER: Build = { height: 112, shoulders: 20.5, hips: 11 };
 
-/** What a figure's frame needs around the foot point. */
+/** Room that a figure needs around the point between its feet: left, up, right, down. */
 export const ROOM: [number, number, number, number] = [104, 168, 104, 72];
 
 function axesOf(bones: Skeleton, build: Build): Axes {
@@ -18,7 +18,7 @@ function axesOf(bones: Skeleton, build: Build): Axes {
   return { up, side, front: cross(up, side), size: build.height / 100 };
 }
 
-/** Draws a person's body with the foot point at the pen's origin. */
+/** Draws a person without his weapon. The point between the feet is at the pen's origin. */
 export function drawPerson(
   pen: Pen,
   build: Build,
@@ -46,7 +46,10 @@ function addPerson(solid: Solid, build: Build, outfit: Outfit, pose: Pose): void
   addHead(solid, bones, axes, outfit);
 }
 
-/** Rings along the spine: place between hips (0) and neck (1), half width, half thickness. */
+/**
+ * Cross-sections of the body. Each row has a place along the spine (0 at the hips, 1 at the neck), half the width, half
+ * the thickness, and how far the section is moved forward.
+ */
 function spine(bones: Skeleton, { side, front, size }: Axes, rows: readonly number[][]): Ring[] {
   return rows.map(([place, width, thick, ahead = 0]) => ({
     at: add(mix(bones.hips, bones.neck, place), front, ahead * size),
@@ -148,7 +151,7 @@ function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   }
   const shin = mix(knee, foot, outfit.gown ? 0.75 : 0.3);
   if (outfit.gown) {
-    // The gown covers the rest.
+    // The gown covers the upper part of the leg.
     solid.limb(shin, foot, r(3.4, 3), boots);
     solid.limb(add(foot, toe, -0.5 * size), add(foot, toe, 6.5 * size), r(3, 3, 2.2), boots);
     return;
@@ -181,7 +184,7 @@ function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   const along = unit(minus(hand, elbow));
   solid.limb(hand, add(hand, along, 2.4 * size), r(2.3, 2.1), { color: skin });
   if (outfit.gown) {
-    // Wide sleeves that hang a little.
+    // Wide sleeves that hang down a little.
     const cuff = add(add(hand, along, -1 * size), [0, 0, -1], 2.4 * size);
     solid.limb(elbow, cuff, r(3.2, 3.9, 4.8, 5.6), {
       color: top,
@@ -219,7 +222,9 @@ function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   }
 }
 
-/** Small figures in the weave, each row between those above. */
+/**
+ * Whether a point lies in one of the small flowers on the cloth. Every second row of flowers is shifted by half a step.
+ */
 function isFlower(around: number, along: number): boolean {
   const row = Math.floor(along * 8);
   const across = (around + (row % 2) * 18) % 36;
@@ -254,10 +259,10 @@ function addGown(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, colo
       paint(around, along) {
         if (along > 0.93) return trim;
         if (along < 0.1) return shade(trim, 0.8);
-        // A sash in front, and the opening that shows the lining.
+        // A sash in front, and below it a gap that shows the lining.
         if (isNear(around, 90, 11) && along < 0.62) return along > 0.56 ? shade(trim, 0.7) : trim;
         if (isNear(around, 90, (along - 0.55) * 40)) return lining;
-        // Flowers woven in above the hem, and a few scattered higher up.
+        // Large flowers above the hem, small ones everywhere else.
         if (along > 0.82 && Math.hypot(((around + 9) % 18) - 9, (along - 0.87) * 150) < 4.6) return trim;
         if (isFlower(around, along)) return shade(gown, 1.28);
         return gown;
@@ -319,7 +324,7 @@ function addRibs(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit): voi
     },
     20,
   );
-  // Rags about the hips.
+  // Rags around the hips.
   const rag = hex(outfit.top);
   solid.loft(
     spine(bones, axes, [

@@ -7,11 +7,11 @@ export interface ShieldLook {
   face: string;
   rim: string;
   boss: string;
-  /** Pointed below instead of round. */
+  /** A tall shield with a point at its lower end. Other shields are round. */
   isTall: boolean;
 }
 
-/** Draws what a person's left arm carries; a layer of its own, as weapons are. */
+/** Draws the shield on the left arm. It is a picture of its own, so that players can change it. */
 export function drawShield(
   pen: Pen,
   build: Build,
@@ -25,7 +25,7 @@ export function drawShield(
   const up = unit(minus(bones.neck, bones.hips));
   const side = unit(minus(bones.leftShoulder, bones.rightShoulder));
   const ahead = cross(side, up);
-  // It looks outwards and a little ahead of the arm.
+  // The shield faces away from the body and a little forward.
   const out = unit(add(scale(side, 0.8), ahead, -0.6));
   const across = unit(cross(up, out));
   const middle = add(add(bones.leftHand, out, 3.4 * size), up, 4 * size);

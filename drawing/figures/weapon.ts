@@ -10,7 +10,7 @@ export interface WeaponLook {
   glow?: string;
 }
 
-/** Draws what a person's right hand holds; a layer of its own, without what the body hides of it. */
+/** Draws the weapon in the right hand. It is a picture of its own, which the game puts before or behind the body. */
 export function drawWeapon(
   pen: Pen,
   build: Build,
@@ -40,7 +40,7 @@ function addWeapon(
 ): void {
   const along = unit(minus(tip, hand));
   const length = Math.hypot(...minus(tip, hand)) / size;
-  // Blades show their broad side to the viewer.
+  // Blades turn their broad side to the viewer.
   const heading = ((4 - direction) * Math.PI) / 4;
   const viewer: Joint = [Math.sin(heading) * 0.85, Math.cos(heading) * 0.85, 0.53];
   const broad = unit(cross(along, viewer));
@@ -63,7 +63,7 @@ function addWeapon(
       {
         color,
         gloss: weapon.glow ? 2 : 1.7,
-        // Hot steel: darker along the back and near the hilt.
+        // Glowing steel: darker along the back of the blade and near the handle.
         paint: weapon.glow
           ? (around, place) => shade(color, (around > 90 && around < 270 ? 0.86 : 1.12) * (0.9 + place * 0.3))
           : undefined,

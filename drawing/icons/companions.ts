@@ -3,7 +3,7 @@ import type { Painter } from './fit';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
-/** A flame that never burns out. */
+/** A violet flame with two sparks. */
 const soul: Painter = (pen) => {
   for (const [reach, color] of [
     [1, '#6a34c8'],
@@ -23,7 +23,7 @@ const soul: Painter = (pen) => {
   ball(pen, at(15, 20), 2.2, '#d8c0ff');
 };
 
-/** A war flag. */
+/** A red flag on a pole. */
 const banner: Painter = (pen) => {
   limb(pen, at(18, 6), at(18, 56), 4, '#8a5a30', 4);
   cloth(pen, [at(20, 9), at(52, 13), at(44, 24), at(52, 36), at(20, 38)], '#b8342a', 0.12);
@@ -31,7 +31,7 @@ const banner: Painter = (pen) => {
   ball(pen, at(18, 6), 4, '#f0c860');
 };
 
-/** A sealed letter that binds a companion. */
+/** A written contract with a round seal. */
 const contract =
   (seal: string): Painter =>
   (pen) => {
@@ -49,7 +49,7 @@ const contract =
     ball(pen, at(30, 37), 8, seal);
   };
 
-/** What belongs to companions, by picture. */
+/** Items for companions, by display id. */
 export const companionThings: Record<number, Painter> = {
   90: soul,
   91: banner,

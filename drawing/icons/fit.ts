@@ -6,10 +6,10 @@ import { trim } from '../trim';
 
 export type Painter = (pen: Pen) => void;
 
-/** Side of the square that icon painters draw on. */
+/** Side of the square that icon painters draw on. Their pictures are scaled from it. */
 export const SIDE = 60;
 
-/** Draws something large, once, and fits what came out into an icon's square. */
+/** Draws a picture in any size around the origin, and scales it so that it fills an icon. It is drawn only once. */
 export function fitted(paint: Painter, margin = 3): Painter {
   let drawn: Canvas | undefined;
   const draw = () => {
@@ -32,7 +32,10 @@ export function fitted(paint: Painter, margin = 3): Painter {
   };
 }
 
-/** Draws somebody large and shows the upper part of him: the middle, or the side to which an animal turns its head. */
+/**
+ * Draws a figure around the origin, and shows only its upper `part` (0 to 1): the middle, or the right side, where
+ * animals have their head.
+ */
 export function closeUp(paint: Painter, part: number, from: 'middle' | 'right' = 'middle'): Painter {
   return (pen) => {
     const draft = createCanvas(1000, 1000);
@@ -47,7 +50,7 @@ export function closeUp(paint: Painter, part: number, from: 'middle' | 'right' =
   };
 }
 
-/** A picture of the interface, on a canvas of its own. */
+/** Draws a picture of the interface on a new canvas. */
 export function canvasOf({ size: [width, height], paint }: Art): Canvas {
   const canvas = createCanvas(width, height);
   paint(canvas.getContext('2d'), width, height);
@@ -70,13 +73,13 @@ const faded =
     pen.drawImage(picture(paint, 120), 6, 6, SIDE - 12, SIDE - 12);
   };
 
-/** What an empty slot shows in large and in small cells: the shade of what belongs there. */
+/** The pictures of an empty equipment slot, large and small: a faded, grey picture of an item that belongs there. */
 export const slotPictures = (slot: string | number, paint: Painter): [path: string, picture: Canvas][] => [
   [`ui/role/equip_${slot}`, picture(faded(paint), 90)],
   [`ui/role/s_equip_${slot}`, picture(faded(paint), 60)],
 ];
 
-/** Letters with an edge: golden with a dark one, unless other colours are named. */
+/** Letters with an edge around them. They are golden unless `fill` is given. */
 export function writing(letters: string, size: number, fill?: string, edge = '#2a1206'): Canvas {
   const draft = createCanvas(1, 1).getContext('2d');
   draft.font = lettering(size);
@@ -85,16 +88,16 @@ export function writing(letters: string, size: number, fill?: string, edge = '#2
   const gold = pen.createLinearGradient(0, 4, 0, size + 6);
   gold.addColorStop(0, '#fff6d8');
   gold.addColorStop(1, '#e0a848');
-  // Small letters would drown in a wide edge.
+  // Small letters need a narrower edge, or it would cover them.
   const edgeWidth = Math.min(5, size / 5);
   text(pen, letters, canvas.width / 2, canvas.height / 2, size, fill ?? gold, edge, edgeWidth);
   return canvas;
 }
 
-/** What a feature paints. */
+/** The pictures that one feature draws. */
 export interface Pictures {
-  /** Things, by their display id, on a square of 60. */
+  /** Items by display id, on a square of 60. */
   things?: Record<number, Painter>;
-  /** All else, by its path below `image/`; without an ending it is a PNG. */
+  /** All other pictures, by their path below `image/`. A path without an ending becomes a PNG. */
   images?(): readonly (readonly [path: string, picture: Canvas])[];
 }

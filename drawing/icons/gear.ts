@@ -5,7 +5,7 @@ const TURN = Math.PI * 2;
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 type Pen = Parameters<Painter>[0];
 
-/** A band of metal along a path. */
+/** A line of shining metal along a path. */
 function metal(pen: Pen, path: () => void, width: number, color: string): void {
   pen.lineCap = 'round';
   for (const [wide, shade] of [
@@ -137,7 +137,7 @@ const chest: Painter = (pen) => {
   ball(pen, at(30, 30), 6.5, '#ffe08a');
 };
 
-/** Pictures of gear that has no figure of its own, and of a chest, by display id. */
+/** Pieces that figures don't show, and a chest, by display id. */
 export const gearIcons: Record<string, Painter> = {
   27: chest,
   41: necklace,

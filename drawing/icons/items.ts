@@ -49,7 +49,7 @@ const weapon = (id: string): Painter =>
     drawWeapon(pen, HUMAN, weapons[id], pose, 2, 3);
   });
 
-/** The dress without its wearer's head. */
+/** The clothes, without the head of the person who wears them. */
 const dress = (id: string): Painter =>
   fitted((pen) => {
     const { outfit, build = HUMAN } = cloths[id];
@@ -60,7 +60,7 @@ const dress = (id: string): Painter =>
     drawPerson(pen, build, outfit, { ...ACTIONS.s.pose(0), leftSpread: 0.5, rightSpread: 0.5 }, 4, 3);
   });
 
-/** A scroll; the sign on it tells what it does. */
+/** A scroll with a letter on it. */
 const scroll =
   (sign: string, ink: string): Painter =>
   (pen) => {
@@ -71,7 +71,7 @@ const scroll =
     pen.drawImage(letters, 30 - letters.width / 2, 30 - letters.height / 2);
   };
 
-/** A star with a light in it. */
+/** A blue star with a light in its middle. */
 const experience: Painter = (pen) => {
   const point = (i: number) => {
     const angle = (i * Math.PI) / 5 - Math.PI / 2;
@@ -147,7 +147,7 @@ const ingot: Painter = (pen) => {
   ball(pen, at(30, 28), 13, '#ffd45c', 0.75);
 };
 
-/** Pictures of items by display id; the empty one stands for what has no picture. */
+/** Items by display id. 0 is the picture for items without one. */
 export const itemIcons: Record<string, Painter> = {
   0: (pen) => {
     pen.font = lettering(34);
@@ -156,7 +156,7 @@ export const itemIcons: Record<string, Painter> = {
   },
   ...gearIcons,
   1: coins,
-  // Money as prices show it.
+  // Money, as prices show it.
   19000: ingot,
   19099: coins,
   2: ingot,

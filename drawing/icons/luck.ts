@@ -3,7 +3,7 @@ import type { Painter } from './fit';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
-/** A polished stone with a clover of light in it: it brings luck at the anvil. */
+/** A polished stone with a shining four-leaf clover. It raises the chance of success at the forge. */
 export const luckStone =
   (color: string, light: string): Painter =>
   (pen) => {

@@ -25,7 +25,7 @@ function ring(pen: Parameters<Painter>[0], x: number, y: number, size: number, w
   }
 }
 
-/** Reins, saddle, stirrup and bell. */
+/** Equipment of mounts: reins, saddle, stirrup and bell. */
 export const ridingGear: readonly Painter[] = [
   (pen) => {
     limb(pen, at(10, 12), at(26, 42), 6, LEATHER);

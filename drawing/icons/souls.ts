@@ -5,7 +5,7 @@ const MIDDLE = SIDE / 2;
 const TURN = Math.PI * 2;
 const EDGE = '#140a10';
 
-/** Light, body and shade of fire, ice and wind. */
+/** Light, middle and dark colour of the souls of fire, ice and wind. */
 const SOUL_TONES = [
   ['#fff0b8', '#f0642c', '#701408'],
   ['#eefaff', '#4f9cf0', '#123070'],
@@ -33,7 +33,7 @@ function shape(pen: Pen, points: readonly (readonly [x: number, y: number])[]): 
   pen.closePath();
 }
 
-/** Three crystals that grow out of one root. */
+/** Three crystals that grow from one point. */
 const crystals =
   (tones: Tones): Painter =>
   (pen) => {
@@ -67,7 +67,7 @@ const crystals =
     }
   };
 
-/** A tongue of fire that stands on its tip's opposite; all souls look like one. */
+/** The outline of a flame that points up. `size` is about half its height. */
 function tongue(pen: Pen, x: number, y: number, size: number): void {
   pen.beginPath();
   pen.moveTo(x, y - size);
@@ -91,7 +91,7 @@ function tongue(pen: Pen, x: number, y: number, size: number): void {
   pen.closePath();
 }
 
-/** A ball of glass around a flame. */
+/** A flame in a glass ball. */
 const core =
   (tones: Tones): Painter =>
   (pen) => {
@@ -114,7 +114,7 @@ const core =
     pen.stroke();
   };
 
-/** A soul: a mask of fire with two eyes. */
+/** A mask of flames with two eyes. */
 const soul =
   (tones: Tones): Painter =>
   (pen) => {
@@ -192,7 +192,7 @@ const shard =
     pen.stroke();
   };
 
-/** A round mirror on a foot of clouds. */
+/** A round bronze mirror with blue stones, on a foot. */
 const mirror: Painter = (pen) => {
   pen.beginPath();
   pen.ellipse(MIDDLE, 52, 17, 5, 0, 0, TURN);
@@ -214,7 +214,7 @@ const mirror: Painter = (pen) => {
   pen.fill();
 };
 
-/** A cauldron on three legs, in which something green boils. */
+/** A bronze cauldron on three legs, with a green liquid. */
 const cauldron: Painter = (pen) => {
   for (const x of [15, 30, 45]) {
     shape(pen, [
@@ -247,7 +247,7 @@ const cauldron: Painter = (pen) => {
   }
 };
 
-/** A broad sword with a golden guard, point up. */
+/** A broad sword with a golden guard. It points up. */
 const sword: Painter = (pen) => {
   pen.translate(MIDDLE, MIDDLE);
   pen.rotate(0.5);
@@ -285,7 +285,7 @@ const sword: Painter = (pen) => {
 export const artifactIcons: readonly Painter[] = [mirror, cauldron, sword];
 export const soulIcons: readonly Painter[] = SOUL_TONES.map(soul);
 
-/** A skill: the soul's fire in one shape or another. */
+/** A skill of a war soul: one to five flames in the soul's colour. `kind` is the skill's number, from 0. */
 const skill =
   (tones: Tones, kind: number): Painter =>
   (pen) => {

@@ -12,7 +12,7 @@ const RED = 'rgba(255,96,66,A)';
 const WHITE = 'rgba(255,252,232,A)';
 const FIRE = ['rgba(255,100,30,A)', 'rgba(255,230,120,A)'] as const;
 
-/** Bands of light that wind up around a figure. */
+/** Ribbons of light that wind around a figure and rise. The part behind the figure is fainter. */
 function winding(
   pen: Pen,
   t: number,
@@ -54,7 +54,7 @@ const burst = (pen: Pen, t: number, color: string, y: number, reach: number, ray
   }
 };
 
-/** A pillar of light that comes down and fades. */
+/** A column of light that narrows and fades. */
 const arrival = (pen: Pen, t: number) => {
   const fade = 1 - t * t;
   const column = pen.createLinearGradient(-38, 0, 38, 0);
@@ -96,7 +96,7 @@ const levelUp = (pen: Pen, t: number) => {
   }
 };
 
-/** Cells of light over a figure's whole height. */
+/** A ball of hexagons around a figure. `swollen` scales it. */
 function bubble(pen: Pen, t: number, color: string, alpha: number, swollen = 1): void {
   pen.save();
   pen.translate(0, -76);
@@ -144,7 +144,7 @@ const shards = (pen: Pen, t: number) => {
   }
 };
 
-/** A slender dragon of light that winds up around its bearer. */
+/** A thin dragon of light that circles a figure. */
 export const dragon = (color: string) => (pen: Pen, t: number) => {
   const at = (n: number) => {
     const angle = (n * 1.2 + t) * TURN;
@@ -183,7 +183,7 @@ export const dragon = (color: string) => (pen: Pen, t: number) => {
   pen.fillRect(x + way * 4 - 1, y - 2.4, 2.2, 2);
 };
 
-/** Lights that circle the bearer of a soul card. */
+/** Three lights that circle a figure. */
 const wisps = (color: string) => (pen: Pen, t: number) => {
   for (let i = 0; i < 3; i++)
     for (let n = 10; n >= 0; n--) {
@@ -194,7 +194,7 @@ const wisps = (color: string) => (pen: Pen, t: number) => {
     }
 };
 
-/** Wings that open once and fade. */
+/** Wings of light that open and fade. */
 const wings = (color: string) => (pen: Pen, t: number) => {
   const open = Math.min(t * 2.4, 1);
   const fade = t < 0.6 ? 1 : (1 - t) / 0.4;
@@ -263,7 +263,7 @@ const healing = (pen: Pen, t: number) => {
   }
 };
 
-/** Light under a valuable drop. */
+/** A glow under a valuable drop. */
 const dropGlow = (color: string, size: number) => (pen: Pen, t: number) => {
   pool(pen, 0, 0, size, color, 0.75 + 0.15 * Math.sin(t * TURN));
   pen.save();
@@ -290,7 +290,7 @@ const running = (half: number, color: string) => (pen: Pen, t: number) => {
   }
 };
 
-/** Whom the player attacks. */
+/** The mark on the target of an attack. */
 const crosshair = (pen: Pen, t: number) => {
   const radius = 18 + 2 * Math.sin(t * TURN);
   glow(pen, 0, 0, 30, RED, 0.35);
@@ -315,7 +315,7 @@ const aura = (color: string) => (pen: Pen, t: number) => {
   sparks(pen, t, 22, 62, 150, color);
 };
 
-/** A crown of flames that moves: the title of the few. */
+/** A burning crown: the animated title. */
 const crownTitle = (pen: Pen, t: number) => {
   pen.scale(0.74, 0.74);
   glow(pen, 0, 0, 70, GOLD, 0.35 + 0.1 * Math.sin(t * TURN));
@@ -347,14 +347,14 @@ const crownTitle = (pen: Pen, t: number) => {
 };
 
 const SOULS = [RED, BLUE, GREEN];
-/** Where the window of souls puts each, and how large. */
+/** How the window of war souls shows each soul: its scale, and how far it is moved to the right and down. */
 const SOUL_PLACES = [
   [1, 90, 0],
   [0.8, 40, 0],
   [1, 60, 55],
 ] as const;
 
-/** Lights around figures, and in windows. */
+/** Effects around figures, and some in windows. */
 export function auras(): SheetPlan[] {
   const facing = (folder: string, id: number, plan: (path: string) => SheetPlan) =>
     [0, 1, 2, 3, 4].map((direction) => plan(`${folder}/${id}/${id}_${direction}`));
@@ -362,13 +362,14 @@ export function auras(): SheetPlan[] {
     effect('effect/11/11', 8, 60, room(90, 130, 50), (pen, t) => burst(pen, t, GOLD, -30, 70, 12)),
     effect('effect/12/12', 8, 60, room(90, 130, 50), (pen, t) => burst(pen, t, BLUE, -30, 70, 12)),
     effect('effect/15/15', 12, 60, room(90, 240, 50), arrival),
+    // The player reaches a new level.
     effect('effect/600/600', 16, 70, room(94, 200, 50), levelUp),
-    // A demon steps out of the earth.
+    // A demon appears.
     effect('effect/602/602', 10, 60, room(110, 240, 60), (pen, t) => {
       arrival(pen, t);
       burst(pen, t, VIOLET, -40, 90, 14);
     }),
-    // A branded shield returns, stands, and breaks.
+    // A branded shield appears, stays, and breaks.
     effect('effect/701/701', 8, 80, room(120, 200, 40), (pen, t) =>
       bubble(pen, t, BLUE, 0.4 + t * 0.6, 0.4 + t * 0.6),
     ),
@@ -379,6 +380,7 @@ export function auras(): SheetPlan[] {
       winding(pen, t * 2, VIOLET, [46, 150], 3, 1 - t);
     }),
     effect('npc/1592/1592', 12, 70, room(90, 240, 50), arrival),
+    // Buffs: healing, poison, stunned, protected.
     effect('buff/101/101', 12, 90, room(60, 120, 40), healing),
     effect('buff/102/102', 12, 90, room(50, 130, 40), venom),
     effect('buff/103/103', 10, 80, room(50, 150, 20), stars),
@@ -386,7 +388,7 @@ export function auras(): SheetPlan[] {
     effect('title/302/302', 10, 90, room(100, 50, 40), crownTitle),
     effect('showc/6001/6001', 16, 70, room(80, 150, 40), dragon(RED)),
     effect('showc/6002/6002', 16, 70, room(80, 150, 40), dragon(GREEN)),
-    // The same around the larger figures of windows.
+    // The same dragons for the larger figures in windows.
     ...[RED, GREEN].map((color, i) =>
       effect(`effect/${6001 + i}/${6001 + i}`, 16, 70, room(200, 370, 100), (pen, t) => {
         pen.scale(2.6, 2.6);
@@ -400,7 +402,7 @@ export function auras(): SheetPlan[] {
         pen.scale(2.6, 2.6);
         wisps(color)(pen, t);
       }),
-      // The window of souls puts each elsewhere; all stand in the middle.
+      // Undoes the scale and the place that the window gives each soul, so that all of them look the same.
       effect(`uieff/${5021 + i}/${5021 + i}`, 12, 80, room(330, 330, 260), (pen, t) => {
         const [scale, x, y] = SOUL_PLACES[i];
         pen.translate(-x / scale, -y / scale);
@@ -419,13 +421,15 @@ export function auras(): SheetPlan[] {
       }),
     ]),
     effect('uieff/5/5', 8, 90, room(34), running(23, GOLD)),
-    // At half its size around a chest, whose middle is right and below of where it is put.
+    // The window shows this effect at half its size on a chest, above and left of the chest's middle.
     effect('uieff/14/14', 10, 80, room(110), (pen, t) => {
       pen.translate(30, 30);
       running(56, GOLD)(pen, t);
     }),
+    // An item in a cell changes.
     effect('uieff/17/17', 8, 60, room(50), (pen, t) => burst(pen, t, GOLD, 0, 34, 8)),
     effect('uieff/18/18', 10, 80, room(50), running(30, GOLD)),
+    // An arrow up: the player should use this item.
     effect('uieff/20/20', 8, 90, room(18), (pen, t) => {
       const y = 2 - Math.sin(t * TURN) * 2.4;
       shine(pen, GREEN, 3, 1, (path) => {
@@ -436,16 +440,20 @@ export function auras(): SheetPlan[] {
         path.lineTo(0, y + 7);
       });
     }),
+    // The medal reaches a new level.
     effect('uieff/88/88', 12, 60, room(140), (pen, t) => burst(pen, t, GOLD, 0, 110, 18)),
+    // Light around a skill that needs a click on the ground.
     effect('uieff/130/130', 12, 60, room(60), (pen, t) => {
       for (let i = 0; i < 30; i++) {
         const angle = (t + i / 60) * TURN;
         glow(pen, Math.cos(angle) * 33, Math.sin(angle) * 33, 3 + i * 0.16, GOLD, 0.08 + i * 0.024);
       }
     }),
+    // Valuable drops, by quality.
     effect('uieff/5653/5653', 10, 100, room(44, 90, 30), dropGlow(VIOLET, 30)),
     effect('uieff/5654/5654', 10, 100, room(48, 100, 30), dropGlow('rgba(255,160,50,A)', 34)),
     effect('uieff/5655/5655', 10, 100, room(52, 110, 34), dropGlow(RED, 38)),
+    // A drop that is a material.
     effect('uieff/5701/5701', 10, 100, room(56, 60, 34), (pen, t) => {
       pool(pen, 0, 0, 44, BLUE, 0.6);
       for (const size of [22, 34]) ring(pen, size + 3 * Math.sin(t * TURN), 0.45, tint(BLUE, 0.8), 1.8);
@@ -454,6 +462,7 @@ export function auras(): SheetPlan[] {
     effect('uieff/5903/5903', 10, 80, room(50), crosshair),
     effect('uieff/5904/5904', 8, 60, room(110), (pen, t) => burst(pen, t, GOLD, 0, 80, 14)),
     effect('uieff/5905/5905', 10, 80, room(60), running(32, GOLD)),
+    // Light behind large figures.
     effect('uieff/11001/11001', 12, 90, room(330, 420), aura('rgba(255,150,80,A)')),
     effect('uieff/11002/11002', 12, 90, room(330, 420), aura('rgba(110,180,255,A)')),
     effect('uieff/11003/11003', 12, 90, room(330, 420), aura('rgba(140,240,150,A)')),

@@ -6,11 +6,11 @@ import { effect } from './effect';
 
 const BLUE = 'rgba(130,205,255,A)';
 const WHITE = 'rgba(240,250,255,A)';
-/** Who steps out of the light. */
+/** The companion who appears. */
 const FIGURE = { ...cloths[3001], weapon: weapons[310_013] };
 const ZOOM = 2.1;
 
-/** A pillar of light that is lost in the air above. */
+/** A column of light that fades out at the top. */
 function pillar(pen: Pen, width: number, height: number, alpha: number): void {
   pen.save();
   pen.translate(0, -height * 0.42);
@@ -20,7 +20,7 @@ function pillar(pen: Pen, width: number, height: number, alpha: number): void {
   pen.restore();
 }
 
-/** Somebody is called: light gathers and rises. */
+/** Light gathers and rises before a companion appears. */
 function calling(pen: Pen, t: number): void {
   pool(pen, 0, 0, 120, BLUE, 0.7);
   for (let i = 0; i < 3; i++) {
@@ -31,7 +31,7 @@ function calling(pen: Pen, t: number): void {
   sparks(pen, t, 26, 84, 200, BLUE);
 }
 
-/** The light opens, and the one who was called stands there. */
+/** The column of light opens, and the companion stands in it. */
 function arriving(pen: Pen, t: number): void {
   const opened = Math.min(t * 5, 1);
   const fade = t > 0.9 ? (1 - t) * 10 : 1;
@@ -50,7 +50,7 @@ function arriving(pen: Pen, t: number): void {
   sparks(pen, t * 2, 20, 100, 220, BLUE);
 }
 
-/** The reveal of the first companion. */
+/** The draw of a companion: waiting, and his appearance. */
 export const callings = (): SheetPlan[] => [
   effect('uieff/51/51', 12, 80, [150, 270, 150, 70], calling),
   effect('uieff/52/52', 24, 125, [170, 310, 170, 80], arriving),

@@ -6,14 +6,16 @@ import { HEIGHTS } from '../tables/heights';
 import { effect, room } from './effect';
 
 const LIGHTS = ['rgba(130,240,130,A)', 'rgba(110,190,255,A)', 'rgba(220,130,255,A)'];
-/** How tall they all stand, and how far small ones are enlarged at most. */
-const [TALL, LARGEST] = [250, 3];
+/** Height to which every monster is scaled, in pixels. */
+const HEIGHT = 250;
+/** Small monsters aren't enlarged more than this. */
+const LARGEST_SCALE = 3;
 
-/** Whom a card holds, as he steps out of its light. */
+/** The monster of each card, in the light of its set. */
 export const cardSpirits = (): SheetPlan[] =>
   cards.map(({ monster, group }) => {
     const light = LIGHTS[group - 1];
-    const scale = Math.min(TALL / HEIGHTS[monster], LARGEST);
+    const scale = Math.min(HEIGHT / HEIGHTS[monster], LARGEST_SCALE);
     return effect(`showg/${monster}/${monster}`, 6, 180, room(230, 340, 80), (pen, t) => {
       glow(pen, 0, -110, 200, light, 0.5);
       pool(pen, 0, 0, 150, light, 0.8);

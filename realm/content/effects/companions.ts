@@ -7,7 +7,7 @@ const GOLD = 'rgba(255,214,120,A)';
 const VIOLET = 'rgba(186,140,255,A)';
 const GREEN = 'rgba(140,255,150,A)';
 
-/** A new star lights up. */
+/** A companion gets a new star. */
 const star = (pen: Pen, t: number): void => {
   const fade = swell(t);
   glow(pen, 0, 0, 20 + t * 26, GOLD, fade);
@@ -21,7 +21,7 @@ const star = (pen: Pen, t: number): void => {
   }
 };
 
-/** Light runs along a line that has grown. */
+/** An attribute in a list has grown. */
 const line = (pen: Pen, t: number): void => {
   const x = -150 + t * 300;
   const fade = swell(t);
@@ -36,7 +36,7 @@ const line = (pen: Pen, t: number): void => {
   });
 };
 
-/** A companion steps onto its place; the light's middle is at its breast. */
+/** A companion takes a place in the formation. The origin is at his chest. */
 const arrival = (pen: Pen, t: number): void => {
   const fade = swell(t);
   const feet = 210;
@@ -58,14 +58,14 @@ const arrival = (pen: Pen, t: number): void => {
   pen.restore();
 };
 
-/** Somebody could stand here: light rises from the empty place. */
+/** Light rises from an empty place of the formation. */
 const vacant = (pen: Pen, t: number): void => {
   pool(pen, 8, -2, 76, GOLD, 0.4 + 0.15 * Math.sin(t * TURN));
   pen.translate(8, 0);
   sparks(pen, t, 18, 60, 130, GOLD);
 };
 
-/** Somebody better could stand here: an arrow beside the companion's head. */
+/** An arrow beside a companion's head: the player has a better one for this place. */
 const better = (pen: Pen, t: number): void => {
   const y = -250 + Math.sin(t * TURN) * 6;
   const x = 72;
@@ -89,7 +89,7 @@ const better = (pen: Pen, t: number): void => {
   pen.stroke();
 };
 
-/** What the companions' window shows. */
+/** Effects of the companions' windows. */
 export const companionEffects = (): SheetPlan[] => [
   effect('uieff/41/41', 12, 50, room(64), star),
   effect('uieff/42/42', 14, 45, room(280, 40), line),

@@ -1,10 +1,10 @@
 import type { Pen } from '../../../drawing/art';
 import type { SheetPlan } from '../sheets';
 
-/** Room of a frame: as far to all sides, but for what rises. */
+/** Room around the origin of a frame: `size` to the left and right, `up` above and `down` below. */
 export const room = (size: number, up = size, down = size): SheetPlan['room'] => [size, up, size, down];
 
-/** A sheet whose frames follow `t` from 0 to 1. */
+/** An effect in the folder `res/atlas/`. `paint` draws each frame for a time `t` from 0 to almost 1. */
 export const effect = (
   path: string,
   frames: number,

@@ -10,7 +10,7 @@ import { effect, room } from './effect';
 const GOLD = 'rgba(255,214,120,A)';
 const GREY = 'rgba(168,150,160,A)';
 
-/** A word that is struck like a stamp and then fades. */
+/** A word that appears large, shrinks like a stamp, and fades. */
 function word(pen: Pen, t: number, letters: string, fill: string, edge: string): void {
   const size = 1 + Math.max(0.25 - t, 0) * 5;
   pen.save();
@@ -34,7 +34,7 @@ function success(pen: Pen, t: number): void {
   word(pen, t, '成功', '#fff0b8', '#7a3208');
 }
 
-/** The glow dies and shards fall. */
+/** The light fades and splinters fall. */
 function failure(pen: Pen, t: number): void {
   glow(pen, 0, 0, 120, GREY, 0.55 * (1 - t));
   for (let i = 0; i < 16; i++) {
@@ -48,7 +48,7 @@ function failure(pen: Pen, t: number): void {
   word(pen, t, '失败', '#e4dce0', '#3a2028');
 }
 
-/** Light runs over the attributes, old and new; the window begins it left of their middle. */
+/** Light runs over the old and the new attributes. It begins left of the origin's middle, where the window puts it. */
 function recast(pen: Pen, t: number): void {
   const [middle, reach, height] = [158, 318, 170];
   const x = middle + (t * 2 - 1) * reach;
@@ -66,7 +66,7 @@ function recast(pen: Pen, t: number): void {
   }
 }
 
-/** A seal is pressed on a piece, inside a ring that protects it. */
+/** The word "insured" in a ring of light. */
 function insured(pen: Pen, t: number): void {
   glow(pen, 0, 0, 150, GOLD, 0.7 * swell(t));
   ring(pen, 96 + 24 * t, 1, `rgba(255,226,150,${swell(t)})`, 5);
@@ -74,8 +74,8 @@ function insured(pen: Pen, t: number): void {
 }
 
 /**
- * Where the window puts each piece that is quenched, and how large. Their sheets make up for it, so that all
- * float in the middle.
+ * How the window shows each decoration: its scale, and how far it is moved to the right and down. `floating` undoes it,
+ * so that all decorations look the same.
  */
 const PLACES = [
   [1, 10, 0],
@@ -105,7 +105,7 @@ export const floating =
     icon(pen);
   };
 
-/** What the smithy shows: how the work went, the pieces that are quenched, and artifacts. */
+/** Effects of the forge: success, failure, recasting, insurance, then the decorations and the artifacts. */
 export const forging = (): SheetPlan[] => [
   effect('uieff/82/82', 18, 60, room(190), success),
   effect('uieff/83/83', 18, 60, room(190), failure),

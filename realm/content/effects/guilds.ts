@@ -9,7 +9,7 @@ import { floating } from './forging';
 
 const icons: Record<number, Painter> = { ...itemIcons, ...tierPictures.things };
 
-/** What guilds can make floats over the fire. */
+/** The items that guilds can make, floating over the fire. */
 export const guildWorks = (): SheetPlan[] =>
   [...recipes.values()].map(({ results }, i) => {
     const made = equipment.find(({ entry }) => entry === results[0][1]);

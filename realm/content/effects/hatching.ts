@@ -6,7 +6,7 @@ import { effect, room } from './effect';
 
 const VIOLET = 'rgba(170,120,255,A)';
 
-/** A treasure that takes shape over its altar, floating in its own light. */
+/** An item that floats over its altar. */
 const treasure =
   (icon: number) =>
   (pen: Pen, t: number): void => {
@@ -25,6 +25,6 @@ const treasure =
     pen.restore();
   };
 
-/** What hatches in the summon slots, by the picture of the item. */
+/** The items in the summon slots, by display id. */
 export const hatchings = (): SheetPlan[] =>
   [21, 22].map((icon) => effect(`uieff/${icon}/${icon}`, 16, 80, room(110), treasure(icon)));

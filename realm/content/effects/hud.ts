@@ -4,7 +4,7 @@ import { text } from '../../../drawing/paint';
 import type { SheetPlan } from '../sheets';
 import { effect } from './effect';
 
-/** Words whose letters rise one after another, so that one sees that something goes on. */
+/** Words whose letters jump one after another. */
 const words =
   (letters: string, colour: string) =>
   (pen: Pen, t: number): void => {
@@ -17,13 +17,13 @@ const words =
     }
   };
 
-/** A line of the task panel, from its middle. */
-const LINE = { x: 122, y: 23 };
-const LINE_ROOM: SheetPlan['room'] = [132, 34, 132, 34];
+/** Half the width and half the height of a task in the task panel. */
+const TASK = { x: 122, y: 23 };
+const TASK_ROOM: SheetPlan['room'] = [132, 34, 132, 34];
 
-/** A point on the border of that line, once around from 0 to 1. */
+/** A point on the border of a task. `share` goes from 0 to 1, once around. */
 function onBorder(share: number): [x: number, y: number] {
-  const { x, y } = LINE;
+  const { x, y } = TASK;
   const way = (((share % 1) + 1) % 1) * 4 * (x + y);
   if (way < 2 * x) return [way - x, -y];
   if (way < 2 * (x + y)) return [x, way - 2 * x - y];
@@ -31,7 +31,7 @@ function onBorder(share: number): [x: number, y: number] {
   return [-x, y - (way - 4 * x - 2 * y)];
 }
 
-/** Two lights that run around it: a reward waits. */
+/** Two lights that run around a task: its reward can be claimed. */
 function reward(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
   for (const start of [0, 0.5])
@@ -45,10 +45,10 @@ function reward(pen: Pen, t: number): void {
       );
 }
 
-/** Light that sweeps over it: the task is new. */
+/** Light that sweeps over a new task. */
 function sweep(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
-  const { x, y } = LINE;
+  const { x, y } = TASK;
   pen.beginPath();
   pen.rect(-x, -y, 2 * x, 2 * y);
   pen.clip();
@@ -61,7 +61,7 @@ function sweep(pen: Pen, t: number): void {
   pen.fillRect(-x, -y, 2 * x, 2 * y);
 }
 
-/** A blow that ends a fight at once: a cut across the bar of a boss's life, and the word for it. */
+/** A boss is executed: a red cut across his health bar, and the word 斩杀. */
 function execution(pen: Pen, t: number): void {
   const way = Math.min(t * 3.5, 1);
   const fade = Math.min((1 - t) * 3, 1);
@@ -76,10 +76,11 @@ function execution(pen: Pen, t: number): void {
   text(pen, '斩杀', 0, 0, 54 - 22 * stamp, '#ffe6b8', '#7a0d08', 7);
 }
 
-/** What the main window plays: signs of what goes on by itself, and experience that comes in. */
+/** Effects of the main window. */
 export const hudEffects = (): SheetPlan[] => [
   effect('uieff/101/101', 16, 80, [90, 24, 90, 18], words('自动寻路中', 'rgba(110,200,255,A)')),
   effect('uieff/103/103', 16, 80, [90, 24, 90, 18], words('自动战斗中', 'rgba(255,170,60,A)')),
+  // A green ring around a button that is switched on.
   effect('uieff/5015/5015', 12, 70, [32, 32, 32, 32], (pen, t) => {
     for (let i = 0; i < 24; i++) {
       const angle = (t + i / 48) * TURN;
@@ -93,9 +94,10 @@ export const hudEffects = (): SheetPlan[] => [
       );
     }
   }),
-  effect('uieff/5901/5901', 24, 70, LINE_ROOM, reward),
-  effect('uieff/5902/5902', 16, 45, LINE_ROOM, sweep),
+  effect('uieff/5901/5901', 24, 70, TASK_ROOM, reward),
+  effect('uieff/5902/5902', 16, 45, TASK_ROOM, sweep),
   effect('uieff/545/545', 16, 55, [140, 50, 140, 50], execution),
+  // A flash when experience reaches its bar.
   effect('effect/601/601', 10, 50, [40, 40, 40, 40], (pen, t) => {
     glow(pen, 0, 0, 26, 'rgba(255,226,110,A)', swell(t));
     ring(pen, 8 + t * 26, 1, `rgba(255,240,170,${1 - t})`, 3);

@@ -7,7 +7,7 @@ const BLUE = 'rgba(120,205,255,A)';
 const GOLD = 'rgba(255,208,110,A)';
 const FIRE = ['rgba(255,110,30,A)', 'rgba(255,232,130,A)'] as const;
 
-/** A ring on the ground with four points that turn. */
+/** The ring under the target of an attack, with four arrow heads that turn. */
 const lock = (color: string) => (pen: Pen, t: number) => {
   pool(pen, 0, 0, 44, color, 0.35 + 0.1 * Math.sin(t * TURN));
   shine(pen, color, 2, 1, (path) => path.ellipse(0, 0, 34, 15.5, 0, 0, TURN));
@@ -23,7 +23,7 @@ const lock = (color: string) => (pen: Pen, t: number) => {
   }
 };
 
-/** Lights in the ground along the border of the safe area; the sheet hangs a little over the cell. */
+/** Distance from the sheet's origin down to the ground. The client draws the border effect above its cell. */
 const GROUND = 39;
 const border = (pen: Pen, t: number) => {
   const wave = 0.5 + 0.5 * Math.sin(t * TURN);
@@ -123,7 +123,7 @@ const chest = (pen: Pen, t: number) => {
   sparks(pen, t, 9, 24, 46, GOLD);
 };
 
-/** Letters aren't drawn: an exclamation mark is known everywhere. */
+/** An exclamation mark above an NPC who has a task. */
 const taskMark = (pen: Pen, t: number) => {
   const y = -18 + Math.sin(t * TURN) * 4;
   glow(pen, 0, y, 34, GOLD, 0.75);
@@ -144,7 +144,7 @@ const taskMark = (pen: Pen, t: number) => {
   }
 };
 
-/** Water that springs from a fountain's top into its bowl, and on into the basin. */
+/** Water that rises from the top of a fountain, and falls into its bowl and its basin. */
 const fountain = (pen: Pen, t: number) => {
   const fall = (count: number, [from, to]: number[], [high, low]: number[], arc: number) => {
     for (let i = 0; i < count; i++) {
@@ -207,18 +207,19 @@ const campfire = (pen: Pen, t: number) => {
   flames(pen, t, [13, 4, 54], FIRE, 30);
 };
 
-/** Burns along a whole cell and a little beyond. */
+/** Fire that covers a cell. */
 const fireWall = (pen: Pen, t: number) => {
   pool(pen, 0, 0, 46, 'rgba(255,90,20,A)', 0.6);
   flames(pen, t, [26, 9, 58], FIRE, 38);
 };
 
-/** Lights and marks on the ground. */
+/** Effects on the ground. */
 export function groundMarks(): SheetPlan[] {
   return [
     effect('npc/100/100', 12, 80, room(90, 180, 50), portal),
     effect('npc/12/12', 12, 80, room(90, 180, 50), portal),
     effect('effect/13/13', 8, 120, room(40, 12, 60), border),
+    // The place on the ground that the player clicked.
     effect('effect/21/21', 7, 60, room(44), (pen, t) => {
       pool(pen, 0, 0, 30 * (1 - t), GOLD, 0.7);
       ring(pen, 6 + t * 26, 0.5, `rgba(255,225,130,${1 - t})`, 3);
@@ -232,7 +233,7 @@ export function groundMarks(): SheetPlan[] {
         });
       }
     }),
-    // Under the feet of those whom it marks.
+    // Fire under the feet of some monsters.
     effect('effect/100/100', 10, 100, room(84, 60, 50), (pen, t) => {
       pool(pen, 0, 0, 78, 'rgba(255,70,30,A)', 0.55 + 0.1 * Math.sin(t * TURN));
       ring(pen, 58, 0.45, 'rgba(255,150,70,0.75)', 2);
@@ -242,6 +243,7 @@ export function groundMarks(): SheetPlan[] {
       }
       sparks(pen, t, 14, 52, 46, FIRE[0]);
     }),
+    // The ring under the target: a player who is no enemy, and an enemy.
     effect('effect/111/111', 8, 100, room(58, 40, 40), lock('rgba(110,230,130,A)')),
     effect('effect/112/112', 8, 100, room(58, 40, 40), lock('rgba(255,84,60,A)')),
     effect('effect/131/131', 8, 110, room(40, 60), taskMark),
@@ -255,7 +257,7 @@ export function groundMarks(): SheetPlan[] {
   ];
 }
 
-/** The still picture that stands for a wall of fire. */
+/** A single picture of the fire, for places that don't animate it. */
 export const stillFire = (pen: Pen): void => {
   pen.translate(32, 44);
   pen.scale(0.72, 0.72);

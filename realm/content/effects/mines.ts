@@ -9,10 +9,10 @@ import { effect } from './effect';
 
 const FRAMES = 12;
 const ZOOM = 1.05;
-/** The part of a swing at which the pickaxe meets the stone. */
+/** The moment of a swing (0 to 1) when the pickaxe hits the stone. */
 const HIT = 0.5;
 
-/** Somebody who hews at a lump of ore. */
+/** A person who digs for ore. `kind` is the kind of the pickaxe. */
 const digger =
   (kind: number) =>
   (pen: Pen, t: number): void => {
@@ -43,6 +43,6 @@ const digger =
     }
   };
 
-/** Diggers, by what their pickaxe finds. */
+/** Miners, by the kind of their pickaxe. */
 export const diggers = (): SheetPlan[] =>
   MINERS.map((id, kind) => effect(`uieff/${id}/${id}`, FRAMES, 85, [104, 160, 116, 30], digger(kind)));

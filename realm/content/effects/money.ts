@@ -6,7 +6,7 @@ import type { SheetPlan } from '../sheets';
 import { effect, room } from './effect';
 import { around } from './turning';
 
-/** Kinds of money: their burst, their coin, the picture and the light of it. */
+/** The kinds of money: id of the burst, id of the coin, display id of the item, and colour of the light. */
 const KINDS = [
   [7032, 7033, 1, 'rgba(255,200,80,A)'],
   [7034, 7035, 2, 'rgba(255,226,120,A)'],
@@ -14,7 +14,7 @@ const KINDS = [
 ] as const;
 const COIN = 40;
 
-/** The picture turns about its upright axis. */
+/** A coin that turns around its vertical axis. */
 function spin(pen: Pen, t: number, icon: number, light: string): void {
   glow(pen, 0, 0, 26, light, 0.45);
   pen.save();
@@ -33,9 +33,9 @@ function burst(pen: Pen, t: number, light: string): void {
   pen.globalCompositeOperation = 'source-over';
 }
 
-/** What plays when money comes in. */
+/** Effects of money that flies to the player. */
 export const moneyEffects = (): SheetPlan[] => [
-  // Around the button of a reward that waits.
+  // Light around a button that gives a reward.
   effect('uieff/3/3', 16, 70, room(78, 38), around(122, 42, 'rgba(255,226,120,A)')),
   ...KINDS.flatMap(([flash, coin, icon, light]) => [
     effect(`uieff/${flash}/${flash}`, 12, 50, room(135), (pen, t) => burst(pen, t, light)),

@@ -7,7 +7,7 @@ import { around } from './turning';
 
 const GOLD = 'rgba(255,214,120,A)';
 
-/** Beams that turn slowly around a treasure. */
+/** Rays that turn slowly. */
 function beams(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
   glow(pen, 0, 0, 120, GOLD, 0.5);
@@ -32,7 +32,7 @@ function flash(pen: Pen, t: number): void {
   ring(pen, 30 + 90 * t, 1, `rgba(255,230,150,${1 - t})`, 6 * (1 - t) + 1);
 }
 
-/** Coins that fall out of the tree; the more, the better the shake. */
+/** Coins that fall from the golden tree. */
 const shower =
   (count: number) =>
   (pen: Pen, t: number): void => {
@@ -49,9 +49,10 @@ const shower =
     }
   };
 
-/** What offers and their rewards shine with. */
+/** Effects of offers and their rewards. */
 export const offerEffects = (): SheetPlan[] => [
   effect('uieff/1/1', 16, 70, room(76, 36), around(116, 36, GOLD)),
+  // Lightning that paralyses.
   effect('uieff/313100/313100', 12, 70, room(100), (pen, t) => {
     pen.globalCompositeOperation = 'lighter';
     glow(pen, 0, 0, 90, 'rgba(120,200,255,A)', 0.3 + 0.4 * swell(t));
@@ -64,16 +65,18 @@ export const offerEffects = (): SheetPlan[] => [
       });
     }
   }),
-  // Behind a card that was picked up, over it and around it.
+  // An item that a card gives: rays behind it, a flash over it, and sparks around it.
   effect('uieff/11/11', 12, 110, room(136), beams),
   effect('uieff/12/12', 10, 50, room(134), flash),
   effect('uieff/13/13', 14, 90, room(60, 80), (pen, t) => sparks(pen, t, 14, 44, 70, GOLD)),
+  // The same for the cards of privilege.
   effect('uieff/7001/7001', 12, 110, room(136), beams),
   effect('uieff/7002/7002', 14, 90, room(60, 80), (pen, t) => {
     glow(pen, 0, 0, 58, GOLD, 0.35 + 0.25 * swell(t));
     sparks(pen, t, 14, 44, 70, GOLD);
   }),
   effect('uieff/7003/7003', 10, 50, room(134), flash),
+  // The golden tree is shaken: a plain gain, and a multiplied one.
   effect('uieff/7021/7021', 12, 70, room(160, 190, 140), shower(22)),
   effect('uieff/7022/7022', 14, 70, room(160, 190, 140), shower(60)),
 ];

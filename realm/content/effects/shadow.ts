@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { savePng } from '../../../tools/painting/pictures';
 
-/** Lies under everybody whose figure brings no shadow. */
+/** Writes the shadow for figures that don't have one in their own pictures. */
 export function writeShadow(root: string): void {
   const canvas = createCanvas(64, 30);
   const pen = canvas.getContext('2d');

@@ -96,7 +96,7 @@ const rise =
     sparks(pen, t, 22, 40, 100, color);
   };
 
-/** Rings that close in and lift somebody's strength. */
+/** Rings of light that rise and get smaller. */
 const blessing =
   (color: string): Paint =>
   (pen, t) => {
@@ -108,7 +108,7 @@ const blessing =
     sparks(pen, t, 18, 40, 110, color);
   };
 
-/** Dust and wind that whirl up where somebody rushes off. */
+/** Dust and wind around a player who rushes away. */
 const gust =
   (color: string): Paint =>
   (pen, t) => {
@@ -158,7 +158,7 @@ const chains =
     glow(pen, 0, -46, 40, color, 0.7 * (1 - t));
   };
 
-/** Things that fly point upwards; the client turns them. */
+/** A burning paper charm. Everything that flies points up; the client turns it. */
 const talisman: Paint = (pen, t) => {
   for (let i = 0; i < 16; i++)
     glow(
@@ -230,7 +230,7 @@ const painters: Record<number, Paint> = {
   3501: blaze('rgba(170,50,255,A)', 'rgba(255,150,230,A)', 84),
 };
 
-/** What skills show, by the id of the sheet: that of the skill where it strikes, 2 at the hands that cast. */
+/** Effects of skills, by the id of the skill. Effect 2 is shown on the caster; 401 and 402 fly to the target. */
 export function skillEffects(): SheetPlan[] {
   return [
     ...Object.entries(painters).map(([id, paint]) =>

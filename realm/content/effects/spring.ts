@@ -15,7 +15,7 @@ function steam(pen: Pen, t: number, count: number, wide: number, tall: number): 
   }
 }
 
-/** Hot water that wells up out of the ground, with a sign of how many times more it gives there. */
+/** A hot spring in the ground, with a number: how many times as much experience it gives. */
 const source = (times: number) => (pen: Pen, t: number) => {
   pool(pen, 0, 0, 34 + times * 4, 'rgba(255,244,196,A)', 0.5);
   for (let i = 0; i < 3; i++) {
@@ -31,7 +31,7 @@ const source = (times: number) => (pen: Pen, t: number) => {
   text(pen, `×${times}`, 0, 17, 15, '#ffe9a0', 'rgba(60,24,4,0.85)', 3.4);
 };
 
-/** The sources of the hot spring, and the steam over it. */
+/** The hot springs, and the steam above the bath. */
 export const springMarks = (): SheetPlan[] => [
   ...Object.entries(SOURCES).map(([times, id]) =>
     effect(`effect/${id}/${id}`, 12, 110, room(70, 100, 40), source(Number(times))),

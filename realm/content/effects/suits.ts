@@ -9,7 +9,7 @@ const ICE = 'rgba(130,215,255,A)';
 const GOLD = 'rgba(255,210,120,A)';
 const VIOLET = 'rgba(200,120,255,A)';
 
-/** Armour of ice, floating in a slow whirl of snow. */
+/** Clothes of ice that float between snowflakes. */
 function armour(pen: Pen, t: number): void {
   glow(pen, 0, 0, 108, ICE, 0.5);
   pen.save();
@@ -28,7 +28,7 @@ function armour(pen: Pen, t: number): void {
   pen.restore();
 }
 
-/** A wheel of signs behind the special rings. */
+/** Two circles of light that turn behind the special rings. */
 function wheel(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
   glow(pen, 0, 0, 150, VIOLET, 0.28);
@@ -49,7 +49,9 @@ function wheel(pen: Pen, t: number): void {
   }
 }
 
-/** A ring of its own, breathing light. Its window puts it a little up and left of the middle. */
+/**
+ * A special ring that floats. The window puts it a little above and left of the middle; the first line moves it back.
+ */
 const floating =
   (index: number) =>
   (pen: Pen, t: number): void => {
@@ -64,7 +66,7 @@ const floating =
     glow(pen, Math.cos(t * TURN) * 8, -12 + Math.sin(t * TURN) * 4, 7, 'rgba(255,255,255,A)', 0.7);
   };
 
-/** What moves in the windows of branded equipment and of special rings. */
+/** Effects of the windows of branded equipment and of special rings. */
 export const suitEffects = (): SheetPlan[] => [
   effect('uieff/701/701', 16, 90, room(140), wheel),
   effect('uieff/702/702', 12, 90, room(120, 170, 60), (pen, t) => sparks(pen, t, 22, 90, 90, GOLD)),

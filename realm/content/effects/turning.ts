@@ -7,7 +7,7 @@ const GOLD = 'rgba(255,214,120,A)';
 const BLUE = 'rgba(130,190,255,A)';
 const VIOLET = 'rgba(190,130,255,A)';
 
-/** Lights that run along the border of a button. */
+/** Two lights that run around a button. */
 export const around =
   (wide: number, tall: number, color: string) =>
   (pen: Pen, t: number): void => {
@@ -25,7 +25,7 @@ export const around =
         glow(pen, ...onBorder(start + t / 2 - (i / 34) * 0.28), 6 - i * 0.12, color, 0.6 * (1 - i / 34));
   };
 
-/** The wheel of rebirth turns behind the medallion. */
+/** Two circles of light that turn behind the reincarnation level. */
 function wheel(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
   glow(pen, 0, 0, 190, BLUE, 0.3);
@@ -46,7 +46,7 @@ function wheel(pen: Pen, t: number): void {
   }
 }
 
-/** The player is born again: light gathers, bursts, and rises. */
+/** The player reincarnates: light gathers and bursts. */
 function rebirth(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
   const gathers = Math.min(t / 0.35, 1);
@@ -68,7 +68,7 @@ function rebirth(pen: Pen, t: number): void {
       ring(pen, Math.max(bursts - late, 0) * 220, 1, `rgba(255,230,150,${1 - bursts})`, 5);
 }
 
-/** Diamonds fly out of a dragon's fire. */
+/** Diamonds that fly out of a fire. */
 function burst(pen: Pen, t: number): void {
   pen.save();
   pen.translate(0, 60);
@@ -100,10 +100,12 @@ function burst(pen: Pen, t: number): void {
   }
 }
 
-/** What the windows of turns and of the dragon soul play. */
+/** Effects of the windows of reincarnation and of the dragon soul. */
 export const turnings = (): SheetPlan[] => [
+  // Light around buttons of three sizes.
   effect('uieff/2/2', 16, 70, room(90, 40), around(130, 44, GOLD)),
   effect('uieff/4/4', 16, 70, room(70, 34), around(104, 34, GOLD)),
+  // Light around a round button.
   effect('uieff/6/6', 12, 80, room(44), (pen, t) => {
     pen.globalCompositeOperation = 'lighter';
     for (let i = 0; i < 48; i++) {
@@ -113,11 +115,13 @@ export const turnings = (): SheetPlan[] => [
   }),
   effect('uieff/5001/5001', 15, 90, room(220), rebirth),
   effect('uieff/6001/6001', 16, 90, room(200), wheel),
+  // A spark.
   effect('uieff/6002/6002', 10, 60, room(50), (pen, t) => {
     glow(pen, 0, 0, 34, GOLD, 0.8);
     glow(pen, 0, 0, 12, 'rgba(255,255,255,A)', 1);
     sparks(pen, t, 10, 20, 24, GOLD);
   }),
+  // A star that the player has earned.
   effect('uieff/6003/6003', 14, 80, room(44), (pen, t) => {
     pool(pen, 0, 0, 34, GOLD, 0.6);
     pen.beginPath();

@@ -6,7 +6,7 @@ import { BAR } from '../tables/openingRows';
 
 const SCALE = 2;
 
-/** Icons of the bar beside the small map; they look like those of the menu. */
+/** Writes the icons of the activity bar. They are the menu's icons, enlarged. */
 export function writeActivityIcons(root: string): void {
   for (const { mid: window, type } of openings) {
     const icon = windowIcons[`btn_menu_${window}`];

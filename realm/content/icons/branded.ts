@@ -13,7 +13,7 @@ function gradient(pen: Parameters<Painter>[0], colors: readonly string[]): Canva
   return light as unknown as CanvasGradient;
 }
 
-/** A medallion of frozen metal with the sign of a guardian. */
+/** An icy medallion with the letter of a guardian beast. */
 const guardian =
   (sign: string, colors: readonly string[]): Painter =>
   (pen) => {
@@ -43,7 +43,7 @@ const GUARDIANS = [
   guardian('武', ['#c8d4ff', '#4a5cc0', '#141a50']),
 ];
 
-/** A stone with four colours in it. */
+/** A stone with four colours. */
 const stone: Painter = (pen) => {
   for (const [i, color] of ['#2fc4a4', '#f0f4ff', '#f0683c', '#5a6ee0'].entries()) {
     pen.beginPath();
@@ -69,7 +69,7 @@ const stone: Painter = (pen) => {
   pen.fill();
 };
 
-/** What the suit can do: a blade of ice through a shield that falls into more and more pieces. */
+/** The skill of the branded suit: a white cut through an icy shield. A higher level has more pieces. */
 const breaking =
   (strength: number): Painter =>
   (pen) => {
@@ -121,7 +121,7 @@ export const brandedPictures: Pictures = {
   images: () => [
     ...[...SUIT, ...GUARDIANS].flatMap((paint, i) => slotPictures(FIRST_SLOT + i, paint)),
     ...[1, 2, 3, 4, 5].map((level) => [`ui/skill/frost_${level}`, picture(breaking(level), SIDE)] as const),
-    // Lords are shown by their own number, whomever they look like.
+    // Bosses with a branded shield have portraits by their own number, because several bosses share a look.
     ...bosses
       .filter(({ entry, look, boss }) => boss.shield && entry !== look)
       .map(({ entry, look }) => [`boss/${entry}`, picture(portrait(look), 180)] as const),

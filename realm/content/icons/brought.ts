@@ -4,10 +4,10 @@ import { savePng } from '../../../tools/painting/pictures';
 import * as features from './features';
 import { thingIcons } from './things';
 
-/** Sides of things as they lie in the bag, in tips and on the ground. */
+/** Sizes of an item's picture in pixels, by folder: in the bag, in tips, and on the ground. */
 const SIZES = { small: 60, big: 90, stone: 24 };
 
-/** Things, and the pictures that features bring. */
+/** Writes the pictures of all items, and all other pictures of the features in `features.ts`. */
 export function writeBrought(root: string): void {
   for (const [id, paint] of Object.entries(thingIcons))
     for (const [folder, size] of Object.entries(SIZES))

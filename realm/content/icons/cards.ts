@@ -5,7 +5,7 @@ import { cardSets, cards } from '../features/cards';
 
 const WIDTH = 232;
 const HEIGHT = 272;
-/** The ground of each set, and the metal of its frame. */
+/** Colours of each set of cards: middle and border of the background, and the frame. */
 const TONES = [
   ['#3a3026', '#0e0b08', '#d6a65e'],
   ['#4f8a4a', '#0c1e10', '#b8c89a'],
@@ -46,7 +46,7 @@ function frame(group: number) {
   return canvas;
 }
 
-/** The badge of a profession, which a card shows in its corner. */
+/** A red badge with the letter of a job, for the corner of a card. */
 const badge =
   (letter: string): Painter =>
   (pen) => {
@@ -61,7 +61,7 @@ const badge =
     pen.drawImage(word, 30 - word.width / 2, 30 - word.height / 2);
   };
 
-/** The back of a card, with what stands on it. */
+/** A slightly turned card; `motif` draws around its middle. */
 const card =
   (motif: Painter): Painter =>
   (pen) => {
@@ -92,7 +92,7 @@ const star: Painter = (pen) => {
   pen.fill();
 };
 
-/** A card as it lies in the bag. */
+/** The card of a monster, as the bag shows it. */
 const carded = (monster: number, group: number) =>
   card((pen) => {
     pen.drawImage(face(monster, group), 30, 40, 172, 220, -18, -25, 36, 50);

@@ -4,14 +4,14 @@ import { HUMAN } from '../../../drawing/figures/person';
 import { type Painter, type Pictures, picture, SIDE } from '../../../drawing/icons/fit';
 import { companions } from '../tables/companions';
 
-/** Lights behind heads, by the companion's quality. */
+/** Colours behind the heads, by the companion's quality: middle, then border. */
 const GROUNDS = [
   ['#4f86c8', '#0c1a30'],
   ['#9a5ad0', '#1c0c34'],
   ['#e08a34', '#34140a'],
 ];
 
-/** Heads of the companions, by their pictures' names. */
+/** Portraits of the companions, by their look. */
 export const companionHeads: readonly [name: number, paint: Painter][] = companions.map(
   ({ look, quality }) => [
     look,
@@ -31,7 +31,7 @@ export const companionHeads: readonly [name: number, paint: Painter][] = compani
   ],
 );
 
-/** The cards by which companions come, each with the head of its own. */
+/** The cards that call a companion, each with his portrait. */
 export const companionPictures: Pictures = {
   things: Object.fromEntries(
     companionHeads.map(([, paint], i) => [

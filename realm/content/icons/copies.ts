@@ -4,7 +4,7 @@ import { text } from '../../../drawing/paint';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
-/** A tablet with a sign on it: whoever shows it is let in, or heard. */
+/** A tablet with a letter: an item that opens a dungeon or belongs to it. */
 const tablet =
   (color: string, sign: string, light: string): Painter =>
   (pen) => {

@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { type Painter, type Pictures, writing } from '../../../drawing/icons/fit';
 
-/** A tablet of green jade on a cord. */
+/** A tablet of green jade on a red cord. */
 const tablet: Painter = (pen) => {
   pen.strokeStyle = '#c2362a';
   pen.lineWidth = 3;
@@ -24,7 +24,7 @@ const tablet: Painter = (pen) => {
   pen.drawImage(word, 30 - word.width / 2, 32 - word.height / 2);
 };
 
-/** Words within the rules of the hang-up maps, and the room that each has there. */
+/** Golden words in the rules of the shared maps: text, and the width and height that the layout has for it. */
 const WORDS: Record<string, [words: string, width: number, height: number]> = {
   btn_hhcj_text1: ['获得稀有坐骑装备', 186, 24],
   btn_hhcj_text21: ['三倍的经验', 105, 30],

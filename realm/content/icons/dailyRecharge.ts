@@ -12,7 +12,7 @@ const POSTERS = [
 ] as const;
 const TIERS = 6;
 
-/** A heap of coins, with more in it for each tier. */
+/** A heap of coins. It grows with the tier, and the highest tiers have a gift on top. */
 const heap = (tier: number): Art =>
   art(100, 100, (pen, w) => {
     rays(pen, w / 2, w / 2, w / 2, '255,206,110', 0.1 + tier * 0.05);
@@ -23,7 +23,7 @@ const heap = (tier: number): Art =>
     if (tier > 3) drawCentred(pen, w / 2, 32, 36, present);
   });
 
-/** What the daily recharge shows. */
+/** Pictures of the daily recharge window. */
 export const dailyRechargePictures: Pictures = {
   images: () => [
     ...POSTERS.map(

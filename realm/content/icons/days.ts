@@ -10,10 +10,10 @@ import { carts } from '../figures/carts';
 
 const [WIDTH, HEIGHT] = [400, 270];
 
-/** Who stands where before the valley, and how large. */
+/** The monsters in a picture: which, where, how large, and in which direction they look. */
 type Cast = readonly (readonly [look: number, x: number, y: number, zoom: number, direction: number])[];
 
-/** A scene before the valley in the light of its activity. */
+/** Draws monsters in the valley, in coloured light. `more` paints something behind them. */
 function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): Canvas {
   const canvas = createCanvas(WIDTH, HEIGHT);
   draw(canvas.getContext('2d'), light, cast, more);
@@ -40,7 +40,7 @@ function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): vo
   }
 }
 
-/** A wide one, of which the upper and the lower edge are cut. */
+/** A wide picture with the name of an activity. */
 function wideView(name: string, light: string, cast: Cast): Canvas {
   const canvas = createCanvas(832, 440);
   const pen = canvas.getContext('2d');
@@ -51,7 +51,7 @@ function wideView(name: string, light: string, cast: Cast): Canvas {
   return canvas;
 }
 
-/** What servers will play together. */
+/** Pictures of activities that several servers will share. */
 const previews: Readonly<Record<string, () => Canvas>> = {
   flags: () =>
     wideView('跨服夺旗', '#d04a2c', [
@@ -72,7 +72,7 @@ const previews: Readonly<Record<string, () => Canvas>> = {
     ]),
 };
 
-/** A round light on the ground or in the air. */
+/** A round light. `flat` below 1 makes it lie on the ground. */
 function glow(pen: Pen, x: number, y: number, reach: number, color: string, flat = 1): void {
   const light = pen.createRadialGradient(0, 0, 0, 0, 0, reach);
   light.addColorStop(0, color);
@@ -85,7 +85,7 @@ function glow(pen: Pen, x: number, y: number, reach: number, color: string, flat
   pen.restore();
 }
 
-/** Water that shines, ring by ring, with steam over it. */
+/** A hot spring with rings of water and steam. */
 function spring(pen: Pen): void {
   glow(pen, 200, 200, 190, '#7fe8ffdd', 0.34);
   for (const ring of [150, 108, 66]) {
@@ -98,7 +98,7 @@ function spring(pen: Pen): void {
   for (let i = 0; i < 9; i++) glow(pen, 90 + i * 28, 170 - (i % 3) * 34, 34 + (i % 2) * 16, '#eaffff55', 1.5);
 }
 
-/** A banner on its pole, in the wind. */
+/** A flag on a pole. */
 function banner(pen: Pen, x: number, color: string): void {
   pen.fillStyle = '#4a3018';
   pen.fillRect(x - 4, 70, 8, 180);
@@ -199,7 +199,7 @@ const views: Readonly<Record<string, () => Canvas>> = {
   giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 
-/** The icon of a window, for what is done there each day. */
+/** The icon of a window, twice as large. */
 function sign(window: number): Canvas {
   const { size, paint } = windowIcons[`btn_menu_${window}`];
   const canvas = createCanvas(size[0] * 2, size[1] * 2);
@@ -209,7 +209,7 @@ function sign(window: number): Canvas {
   return canvas;
 }
 
-/** What the calendar shows of its activities. */
+/** Pictures of the activity calendar. */
 export const dayPictures: Pictures = {
   images: () => [
     ...Object.entries(views).map(([name, paint]) => [`ui/activity/${name}`, paint()] as const),

@@ -31,7 +31,7 @@ const dot =
     fillStroke(pen, colour);
   };
 
-/** The same on both sides of the face. */
+/** Draws the same on the left and on the right half of the face. */
 const both =
   (stroke: Stroke): Stroke =>
   (pen) => {
@@ -70,7 +70,7 @@ const mouths = {
   flat: line([22, 41], [38, 41]),
 };
 
-/** What some faces have besides: red cheeks, tears. */
+/** Additions to some faces: nothing, red cheeks, tears. */
 const extras: readonly Stroke[] = [
   () => {},
   both(dot(13, 36, 4.5, 'rgba(255,90,80,0.55)')),
@@ -81,7 +81,7 @@ const extras: readonly Stroke[] = [
   }),
 ];
 
-/** Every mood with every mouth makes a face of its own. */
+/** The faces of the chat: each mouth with each pair of eyes. */
 export const faces: readonly Painter[] = Object.values(mouths).flatMap((mouth, row) =>
   Object.values(eyes)
     .slice(0, 5)

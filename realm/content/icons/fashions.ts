@@ -13,7 +13,7 @@ const DRAGON_COLOURS: Record<number, string> = {
   6002: 'rgba(120,240,150,A)',
 };
 
-/** A title is wide: it is shrunk to the icon's width. */
+/** The picture of a title, scaled to the width of an icon. */
 const wide =
   (name: string): Painter =>
   (pen) => {
@@ -22,7 +22,7 @@ const wide =
     pen.drawImage(picture, 0, (SIDE - height) / 2, SIDE, height);
   };
 
-/** By the kind of fashion: clothes, weapon looks, titles, dragon souls. */
+/** How to draw a fashion, by its type: 1 clothes, 2 weapon, 3 title, 4 dragon soul. */
 const PAINTERS: Record<number, (fashion: Fashion) => Painter> = {
   1: ({ avatar }) =>
     fitted((pen) => {
@@ -43,7 +43,7 @@ export const fashionIcons: readonly (readonly [id: number, paint: Painter])[] = 
   PAINTERS[fashion.type](fashion),
 ]);
 
-/** Written from top to bottom. */
+/** Letters below each other. */
 function column(words: string): Canvas {
   const letters = [...words].map((letter) => writing(letter, 30));
   const canvas = createCanvas(44, letters.length * 40);

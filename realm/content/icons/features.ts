@@ -1,4 +1,4 @@
-// What each feature paints, a line each.
+// The pictures of each feature. Add one line for a new feature.
 
 export { soulPictures } from '../../../drawing/icons/souls';
 export { brandedPictures } from './branded';

@@ -3,8 +3,8 @@ import { dyed } from './variants';
 
 const ICE = '#58d8ff';
 
-/** What the pieces of the suit look like in ice. */
+/** The pieces of the branded suit: usual equipment, coloured like ice. */
 export const SUIT = [310_013, 1004, 31, 43, 45, 32].map((icon) => dyed(itemIcons[icon], ICE));
 
-/** The dress of the suit, for the window that shows it. */
+/** The clothes of the branded suit. */
 export const frozenArmour = SUIT[1];

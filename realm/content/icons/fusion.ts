@@ -17,7 +17,7 @@ function fill(pen: Pen, [light, body, shade]: readonly string[], radius: number)
   pen.stroke();
 }
 
-/** A carved ring of jade on a cord. */
+/** A ring of jade on a cord. */
 const jade =
   (colors: readonly string[], cord: string): Painter =>
   (pen) => {
@@ -43,7 +43,7 @@ const jade =
     }
   };
 
-/** A burning star in a dark medallion. */
+/** A shining star on a dark disc. `points` is the number of its points. */
 const fate =
   (colors: readonly string[], points: number): Painter =>
   (pen) => {
@@ -67,7 +67,7 @@ const fate =
     pen.shadowBlur = 0;
   };
 
-/** A cut stone in a golden setting, with so many corners. */
+/** A cut stone in a golden frame with this number of corners. */
 const jewel =
   (colors: readonly string[], corners: number): Painter =>
   (pen) => {
@@ -98,7 +98,7 @@ const jewel =
     pen.stroke();
   };
 
-/** Yellow paper with a red seal. */
+/** A slip of yellow paper with red magic signs. */
 const rune: Painter = (pen) => {
   pen.translate(MIDDLE, MIDDLE);
   pen.rotate(0.12);

@@ -3,10 +3,10 @@ import { down, fillStroke, metalEdge, text } from '../../../drawing/paint';
 import { savePng } from '../../../tools/painting/pictures';
 
 const [WIDTH, HEIGHT] = [250, 96];
-/** What is below the bubble stays clear: a countdown stands at a fixed height over the lower edge. */
+/** Edges of the bubble. The picture is empty below it, because a countdown covers that part. */
 const BUBBLE = { left: 14, right: 248, top: 4, bottom: 78 };
 
-/** A bubble whose tip points to the left. */
+/** A speech bubble that points to the left. */
 function bubble(words: string) {
   const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');
@@ -34,7 +34,7 @@ function bubble(words: string) {
   return canvas;
 }
 
-/** Hints for new players, by the number that their table gives the picture. */
+/** Hints for new players, by the number in the name of their picture. */
 const hints: Record<number, string> = {
   1: '点击任务，自动前往',
   5: '设置里可以开启全图挂机',

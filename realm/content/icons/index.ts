@@ -31,7 +31,7 @@ const QUALITY = [
   '#d83aa8',
   '#e8c030',
 ];
-/** What an empty equipment slot shows, by slot. */
+/** The item whose faded picture fills an empty equipment slot, by the number of the slot. */
 const SLOTS: Record<number, number> = {
   ...{ 1: 310011, 2: 1001, 3: 31, 4: 41, 5: 42, 6: 43, 7: 33, 8: 44, 9: 45, 10: 32, 11: 21, 12: 22 },
   // Decorations.
@@ -40,7 +40,7 @@ const SLOTS: Record<number, number> = {
   ...{ 17: 64, 18: 66, 19: 67, 20: 68, 21: 69 },
 };
 
-/** A head before its job's colour. */
+/** The portrait of a player, by job and sex (1 man, 2 woman). */
 function head(job: number, sex: number): Painter {
   const { outfit, build = HUMAN } = cloths[1000 + job + (sex === 2 ? 10 : 0)];
   return (pen) => {
@@ -73,7 +73,7 @@ const quality =
     pen.strokeRect(1, 1, SIDE - 2, SIDE - 2);
   };
 
-/** Pictures of skills, roles, monsters and slots, and the backdrops. */
+/** Writes the pictures of skills, players, monsters, equipment slots, fashions, faces and quality backgrounds. */
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
     savePng(`${root}/image/${path}.png`, picture(paint, size));
@@ -91,7 +91,7 @@ export function writeIcons(root: string): void {
     savePng(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color));
   for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
   for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
-  // Companions' windows show skills as plain pictures.
+  // The companions' windows load these skills as JPEG files.
   for (const { skill } of companions)
     writeIfChanged(
       `${root}/image/ui/skill/${skill}.jpg`,
@@ -99,7 +99,7 @@ export function writeIcons(root: string): void {
     );
   for (const [i, [look, paint]] of companionHeads.entries()) {
     write(`ui/heroskin/${look}`, paint, 96);
-    // The banner that calls out what a companion does.
+    // The banner that appears when a companion uses his skill: portrait and name of the skill.
     const { skill } = companions[i];
     write(`ui/heroSkillName/${skill}_2`, paint, 96);
     savePng(`${root}/image/ui/heroSkillName/${skill}_1.png`, writing(skillOf(skill)?.name ?? '', 30));
@@ -115,7 +115,7 @@ export function writeIcons(root: string): void {
   writeNews(root);
 }
 
-/** What hangs over heads and lies on bars, and what stands in for pictures that haven't come. */
+/** Writes titles, status icons, badges, and the pictures that are shown while others load. */
 function writeSigns(root: string): void {
   const write = (path: string, canvas: Canvas) => savePng(`${root}/image/${path}.png`, canvas);
   for (const [path, paint] of Object.entries(titles)) write(path, paint());
@@ -134,7 +134,7 @@ function writeSigns(root: string): void {
   write('scene/load_samll', someone());
 }
 
-/** The dim shape of somebody whose picture is still on its way. */
+/** A blurred dark figure, shown while the picture of a player loads. */
 function someone(): Canvas {
   const figure = createCanvas(64, 96);
   const pen = figure.getContext('2d');

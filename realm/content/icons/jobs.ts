@@ -10,7 +10,7 @@ const TURN = Math.PI * 2;
 const SPIRITS = ['#c8583c', '#4c80d0', '#5cae6c'];
 const NAMES = ['战士', '法师', '道士'];
 
-/** A man and a woman of a job before the light of their art, as large as the canvas allows. */
+/** A man and a woman of a job, with rays of light behind them. */
 function masters(job: number, wide: number, tall: number, scale: number): Canvas {
   const canvas = createCanvas(wide, tall);
   const pen = canvas.getContext('2d');

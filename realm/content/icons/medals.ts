@@ -4,7 +4,7 @@ import { medals } from '../tables/equipment';
 import { engraved } from './variants';
 
 const MIDDLE = SIDE / 2;
-/** Light, body and shade of each metal, and the ribbon that it hangs on. */
+/** Light, middle and dark colour of each metal, and the colour of the ribbon. */
 const METALS = [
   ['#ffd9a8', '#b8703a', '#5c2f12', '#3f6fae'],
   ['#ffffff', '#a9b6c4', '#4e5a68', '#3c8a54'],
@@ -31,7 +31,7 @@ function edged(pen: Pen, fill: string | CanvasGradient, width = 1): void {
   pen.stroke();
 }
 
-/** Five metals, each with more rays and stones from step to step. */
+/** A medal on a ribbon. Every fifth level has a new metal; the levels between add points and stones. */
 const medal =
   (level: number): Painter =>
   (pen) => {
@@ -88,7 +88,7 @@ function strokes(pen: Pen, lines: readonly (readonly number[])[], color: string,
   }
 }
 
-/** What is rewarded: days, levels, fallen bosses, the anvil, and blows. */
+/** Signs of the achievements: a calendar, an arrow up, a skull, a hammer, and a sword. */
 const categories: readonly Painter[] = [
   (pen) => {
     pen.beginPath();
@@ -156,7 +156,7 @@ const categories: readonly Painter[] = [
 
 export const medalPictures: Pictures = {
   things: {
-    // Honour, as it is carried and as it is spent.
+    // The item "honour".
     61: engraved(medal(4), '荣', 17, 25),
     ...Object.fromEntries(medals.map(({ displayId }, i) => [displayId, medal(i)])),
   },

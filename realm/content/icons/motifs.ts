@@ -2,14 +2,14 @@ import type { Pen } from '../../../drawing/art';
 import { SIDE } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
 
-/** What shines on a skill's picture, on a square of 60. */
+/** Draws the sign on the picture of a skill, on a square of 60. */
 export type Motif = (pen: Pen) => void;
 type Point = readonly [x: number, y: number];
 
 const TURN = Math.PI * 2;
 const MIDDLE = SIDE / 2;
 
-/** Strokes of light, wide and dim below, thin and white above. */
+/** A shining line: wide, faint strokes in its colour, and a thin white one on top. */
 function shine(pen: Pen, color: string, width: number, path: () => void): void {
   pen.lineCap = 'round';
   pen.lineJoin = 'round';
@@ -29,7 +29,7 @@ function shine(pen: Pen, color: string, width: number, path: () => void): void {
   pen.globalAlpha = 1;
 }
 
-/** A body that glows around, and shines where light falls on it: at the upper left of the square. */
+/** Fills a shape so that it glows. It is brightest at the given point, usually at the upper left. */
 function body(pen: Pen, color: string, path: () => void, [x, y]: Point = [20, 14]): void {
   pen.beginPath();
   path();
@@ -56,7 +56,7 @@ function outline(pen: Pen, points: readonly Point[]): void {
   pen.closePath();
 }
 
-/** Draws a motif so many times around the middle. */
+/** Draws the same several times in a circle around the middle. */
 function around(pen: Pen, count: number, draw: () => void): void {
   for (let i = 0; i < count; i++) {
     pen.save();
@@ -67,7 +67,7 @@ function around(pen: Pen, count: number, draw: () => void): void {
   }
 }
 
-/** Draws motifs smaller, or turned, about a place of their own. */
+/** Draws a motif smaller, with its middle at another point, and turned by `turn`. */
 const placed =
   (motif: Motif, x: number, y: number, size: number, turn = 0): Motif =>
   (pen) => {
@@ -86,7 +86,7 @@ export const together =
     for (const motif of motifs) motif(pen);
   };
 
-/** A blade that points to the upper right. */
+/** A sword that points to the upper right. */
 export const blade =
   (color: string): Motif =>
   (pen) => {
@@ -119,7 +119,7 @@ export const sweep =
     for (let i = 0; i < count; i++) shine(pen, color, 4.5 - i, () => pen.arc(22, 38, 16 + i * 8, -1.75, 0.3));
   };
 
-/** Armour that bursts where it is hit. */
+/** Seven splinters that fly apart. */
 export const shards =
   (color: string): Motif =>
   (pen) =>
@@ -137,7 +137,7 @@ export const shards =
       ),
     );
 
-/** Crescents that chase each other. */
+/** Four curved blades in a circle. */
 export const wheel =
   (color: string): Motif =>
   (pen) =>
@@ -172,7 +172,7 @@ export const flame =
     }
   };
 
-/** Fire that runs over a plain. */
+/** Three flames side by side. */
 export const wildfire = (outer: string, inner: string): Motif => {
   const one = flame(outer, inner);
   return together(placed(one, 15, 34, 0.62), placed(one, 45, 33, 0.66), placed(one, 30, 36, 0.86));
@@ -241,7 +241,7 @@ export const snowfall = (color: string): Motif =>
     placed(snowflake(color), 20, 48, 0.36, 0.2),
   );
 
-/** Chevrons that rush to the right. */
+/** Three arrow heads that point to the right and grow. */
 export const rush =
   (color: string): Motif =>
   (pen) => {
@@ -259,7 +259,7 @@ export const rush =
       });
   };
 
-/** The ground bursts from where it was hit. */
+/** A hammer's blow splits the ground. */
 export const rift =
   (color: string): Motif =>
   (pen) => {
@@ -299,7 +299,7 @@ export const rift =
     for (const side of [-1, 1]) body(pen, '#a88a64', () => pen.arc(30 + side * 20, 18, 4, 0, TURN));
   };
 
-/** An eye that sees nobody. */
+/** An eye that is crossed out. */
 export const unseen =
   (color: string): Motif =>
   (pen) => {
@@ -430,7 +430,7 @@ export const skull =
     for (const x of [25, 30, 35]) pen.fillRect(x - 0.8, 46, 1.6, 7);
   };
 
-/** A tiger's face, with the sign of the king on its brow. */
+/** A tiger's face with the sign 王 on its forehead. */
 export const tiger =
   (color: string): Motif =>
   (pen) => {
@@ -490,7 +490,7 @@ export const sprout =
       });
   };
 
-/** A chain laid crosswise. */
+/** Two crossed chains. */
 export const chain =
   (color: string): Motif =>
   (pen) => {
@@ -556,7 +556,7 @@ export const heart =
       pen.bezierCurveTo(50, 2, 66, 30, 30, 53);
     });
 
-/** A rock that shakes the ground around it. */
+/** A rock, with rings on the ground around it. */
 export const boulder =
   (color: string): Motif =>
   (pen) => {
@@ -613,7 +613,7 @@ export const demon =
     );
   };
 
-/** Something that is worn, in the light that grew in it. */
+/** The picture of a piece of equipment, with short rays around it. */
 export const spirit =
   (icon: number, color: string): Motif =>
   (pen) => {

@@ -11,7 +11,7 @@ import { skillIcons } from './skills';
 
 const GOLD = ['#fff6d0', '#ffd36a', '#d8871c'];
 
-/** What a function that opens shows: the icon that will lead to it, and its name. */
+/** The picture that announces a new function: its icon and its name. */
 function announced(window: number) {
   const canvas = createCanvas(96, 96);
   const pen = canvas.getContext('2d');
@@ -34,7 +34,7 @@ function announced(window: number) {
   return canvas;
 }
 
-/** Pictures of the notices of new functions and skills, and of hints. */
+/** Writes the pictures of the notices about new functions and skills, and the hints for new players. */
 export function writeNews(root: string): void {
   writeHints(root);
   for (const { window, style } of functions)

@@ -4,7 +4,7 @@ import { text } from '../../../drawing/paint';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
-/** A lacquered card that is good for what its sign says. */
+/** A coloured card with a letter. */
 const card =
   (color: string, sign: string): Painter =>
   (pen) => {
@@ -15,7 +15,7 @@ const card =
     text(pen, sign, 30, 31, 23, '#fff3cc', 'rgba(20,8,4,0.8)', 4);
   };
 
-/** A slip of paper whose end is torn off at the door. */
+/** A paper ticket with a letter. */
 const ticket =
   (color: string, sign: string): Painter =>
   (pen) => {
@@ -32,7 +32,7 @@ const ticket =
     text(pen, sign, 32, 31, 20, color, '#fff6d8', 3);
   };
 
-/** A hide, stretched by its paws. */
+/** An animal's skin. */
 const pelt: Painter = (pen) => {
   const outline = [
     ...[at(24, 5), at(36, 5), at(39, 15), at(56, 12), at(51, 24), at(42, 27), at(44, 38)],
@@ -44,7 +44,7 @@ const pelt: Painter = (pen) => {
   for (const x of [26, 34]) limb(pen, at(x, 8), at(x, 3), 4, '#5a616e', 2);
 };
 
-/** Something opened by whoever holds it. */
+/** A golden key. */
 const key: Painter = (pen) => {
   limb(pen, at(24, 27), at(50, 53), 6, '#d8a23c');
   for (const [x, y] of [

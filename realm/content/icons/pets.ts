@@ -2,7 +2,7 @@ import { type Painter, type Pictures, picture, writing } from '../../../drawing/
 import { pets } from '../features/pets';
 import { portrait } from './portraits';
 
-/** Fruit that pets like. */
+/** A red fruit: food for pets. */
 const fruit: Painter = (pen) => {
   pen.strokeStyle = '#5c3a1c';
   pen.lineWidth = 3;
@@ -31,7 +31,7 @@ const fruit: Painter = (pen) => {
   pen.stroke();
 };
 
-/** The soul of a beast, caught in a crystal. */
+/** A blue ball of light with a paw in it. */
 const beastSoul: Painter = (pen) => {
   const glow = pen.createRadialGradient(30, 30, 3, 30, 30, 27);
   glow.addColorStop(0, 'rgba(255,255,255,1)');
@@ -61,7 +61,7 @@ const beastSoul: Painter = (pen) => {
 
 export const petPictures: Pictures = {
   things: { 62: fruit, 63: beastSoul },
-  // Heads, names and first skills.
+  // Portraits, names and first skills.
   images: () =>
     pets.flatMap(({ id, name, look, skill }) => [
       [`ui/pet/pet_head_${id}`, picture(portrait(look), 96)],

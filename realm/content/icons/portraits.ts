@@ -2,7 +2,7 @@ import { monsters } from '../../../drawing/figures/looks';
 import { drawMonster } from '../../../drawing/figures/monster';
 import { closeUp, type Painter } from '../../../drawing/icons/fit';
 
-/** A monster's head and shoulders, by its look. */
+/** The head of a monster, by its look. */
 export function portrait(look: string | number): Painter {
   const whole: Painter = (pen) => {
     pen.scale(3, 3);

@@ -7,7 +7,7 @@ import { dyed, engraved } from './variants';
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 const { 2: ingot, 27: chest } = itemIcons;
 
-/** A tied bag of coins, some of which lie beside it. */
+/** A tied bag of coins. One or two coins lie beside it. */
 const purse =
   (size: number, color: string): Painter =>
   (pen) => {
@@ -31,7 +31,7 @@ const purse =
     }
   };
 
-/** A guild's strongbox, so full that it doesn't close. */
+/** The guild's money chest, full of coins. */
 const fund: Painter = (pen) => {
   for (const [x, y] of [
     [16, 24],
@@ -45,7 +45,7 @@ const fund: Painter = (pen) => {
   text(pen, '会', 30, 44, 18, '#ffe9a0', 'rgba(10,16,24,0.9)', 3);
 };
 
-/** Bound to who has it: a red cord holds it. */
+/** An ingot with a red cord around it: money that is bound to its owner. */
 const bound: Painter = (pen) => {
   ingot(pen);
   for (const [from, to] of [
@@ -56,7 +56,7 @@ const bound: Painter = (pen) => {
   ball(pen, at(30, 38), 5.5, '#e03a2c');
 };
 
-/** A present in red paper. */
+/** A gift in red paper. */
 const gift: Painter = (pen) => {
   cloth(pen, [at(9, 29), at(51, 29), at(49, 56), at(11, 56)], '#c8342a', 0.05);
   cloth(pen, [at(5, 19), at(55, 19), at(55, 30), at(5, 30)], '#e0483a', 0.05);

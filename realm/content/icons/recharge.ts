@@ -7,7 +7,7 @@ const [WIDTH, HEIGHT] = [380, 156];
 /** The largest ingot, and how far each row stands above the last, as a part of one. */
 const [LARGEST, RISE] = [66, 0.5];
 
-/** A heap of ingots that runs to a top, with so many in its lowest row. */
+/** A pyramid of ingots. `widest` is the number of ingots in its lowest row. */
 function heap(widest: number) {
   const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');

@@ -12,7 +12,7 @@ function gleam(pen: Pen, x: number, y: number, size = 1): void {
   pen.fill();
 }
 
-/** A round bottle of glass. */
+/** A round glass bottle. */
 const flask =
   (color: string): Painter =>
   (pen) => {
@@ -22,7 +22,7 @@ const flask =
     gleam(pen, 23, 31);
   };
 
-/** A slim bottle of white porcelain, with a slip of paper that names the cure. */
+/** A slim white bottle with a red label. */
 const vial: Painter = (pen) => {
   cloth(pen, [at(22, 22), at(38, 22), at(43, 34), at(40, 55), at(20, 55), at(17, 34)], '#e8ecf0', 0.2);
   limb(pen, at(30, 20), at(30, 15), 9, '#d8dee6');
@@ -38,7 +38,7 @@ const vial: Painter = (pen) => {
   pen.stroke();
 };
 
-/** A gourd with a cord about its waist. */
+/** A green bottle gourd with a red cord. */
 const gourd: Painter = (pen) => {
   ball(pen, at(30, 40), 16.5, '#4fa858');
   ball(pen, at(30, 20), 10.5, '#5cb864');
@@ -60,7 +60,7 @@ const bowl: Painter = (pen) => {
     ball(pen, at(x, y), 10, '#e8a83a');
 };
 
-/** Powder on an open sheet of paper. */
+/** Blue powder on a sheet of paper. */
 const powder: Painter = (pen) => {
   cloth(pen, [at(4, 34), at(26, 20), at(56, 30), at(36, 54)], '#efe2bc', 0.06);
   cloth(pen, [at(16, 37), at(30, 18), at(45, 36), at(32, 45)], '#7fc4e8', 0.3);
@@ -72,7 +72,7 @@ const powder: Painter = (pen) => {
     ball(pen, at(x, y), 2.4, '#c8f0ff');
 };
 
-/** One pill that shines by itself; the great one is circled by nine lights. */
+/** A shining pill, with golden lights around it if `lights` is given. */
 const pill =
   (color: string, glow: string, lights = 0): Painter =>
   (pen) => {
@@ -89,7 +89,7 @@ const pill =
     }
   };
 
-/** A white pill on a lotus leaf. */
+/** A white pill on a lotus flower. */
 const lotus: Painter = (pen) => {
   for (const [x, y, lean] of [
     [9, 34, -6],

@@ -15,7 +15,7 @@ function ball(pen: Pen, [light, body, shade]: Tones, x: number, y: number, radiu
   return glow as unknown as CanvasGradient;
 }
 
-/** Light, body and shade of six stones: paralysing, guarding, reviving, swift, thirsty and breaking. */
+/** Light, middle and dark colour of the stones in the six special rings. */
 const STONES: readonly Tones[] = [
   ['#fff6c0', '#f0b028', '#6c3c04'],
   ['#d8f0ff', '#3c88e8', '#0c2c70'],
@@ -25,7 +25,7 @@ const STONES: readonly Tones[] = [
   ['#f4d8ff', '#a048e8', '#380c70'],
 ];
 
-/** A heavy ring with a cut stone; the more corners, the rounder the cut. */
+/** A heavy ring with a stone of this number of corners. */
 const ring =
   (stone: Tones, corners: number): Painter =>
   (pen) => {
@@ -64,7 +64,7 @@ const ring =
     pen.fill();
   };
 
-/** A pearl of an element in a claw of bronze. */
+/** A pearl with the letter of its element, held by three bronze claws. */
 const pearl =
   (element: Tones, sign: string): Painter =>
   (pen) => {
@@ -98,7 +98,7 @@ const pearl =
 export const specialRings: readonly Painter[] = STONES.map((stone, i) => ring(stone, [4, 6, 8, 3, 5, 12][i]));
 const pearls = [...'天地水火风雷'].map((sign, i) => pearl(STONES[[1, 0, 3, 4, 2, 5][i]], sign));
 
-/** What lifts rings and pearls: a shard in which both shine. */
+/** The stone that upgrades rings and pearls. */
 const stone: Painter = (pen) => {
   pen.beginPath();
   for (const [x, y] of [

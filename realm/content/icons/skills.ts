@@ -32,7 +32,7 @@ import {
   wildfire,
 } from './motifs';
 
-/** Colour of the ground, and what shines on it, by the id of a skill's first level. */
+/** Background colour and sign of a skill, by the id of its first level. */
 const motifs: Record<number, readonly [ground: string, motif: Motif]> = {
   100: ['#4a3a2a', together(sweep('#d8d0c0', 1), blade('#d0d8e4'))],
   101: ['#6a2414', together(shards('#c89060'), blade('#ffb070'))],
@@ -65,7 +65,7 @@ const motifs: Record<number, readonly [ground: string, motif: Motif]> = {
   3141: ['#4a3a24', boulder('#d8b480')],
   3161: ['#1c4a6a', snowfall('#d0f0ff')],
   3501: ['#3c1050', together(flame('#7a20c8', '#c050ff'), demon('#c8302c'))],
-  // What grows in quenched pieces.
+  // Skills of quenched decorations.
   9001: ['#4a3c10', spirit(51, '#f0d890')],
   9002: ['#243c5a', spirit(52, '#a8c8e8')],
   9003: ['#14485a', spirit(53, '#8ae8ff')],

@@ -10,7 +10,10 @@ import { skills } from '../tables/skills';
 import { skillIcons } from './skills';
 import { thingIcons } from './things';
 
-/** What looks the same although the names say otherwise; what grows to another grade keeps its looks. */
+/**
+ * Lists the rows whose picture is missing or equals that of another name. "神圣·" marks a higher grade of the same item,
+ * which keeps its picture.
+ */
 function alike(rows: readonly (readonly [name: string, paint: (typeof thingIcons)[string] | undefined])[]) {
   const seen = new Map<string, string>();
   const found: string[] = [];

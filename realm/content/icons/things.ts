@@ -2,7 +2,7 @@ import type { Painter, Pictures } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
 import * as features from './features';
 
-/** All things by their display id. No two painters draw the same: one would stand for what the other means. */
+/** Painters of all items, by display id. Every id may have only one painter. */
 export const thingIcons: Readonly<Record<string, Painter>> = { ...itemIcons };
 
 for (const { things = {} } of Object.values<Pictures>(features))

@@ -3,10 +3,13 @@ import { itemIcons } from '../../../drawing/icons/items';
 import { tierIcon } from '../tables/equipment';
 import { dyed } from './variants';
 
-/** The metal of each set; the last one is of pure spirit. */
+/** Colours of the equipment sets, from the lowest. */
 const METALS = ['#b06a2c', '#a8b4c4', '#2f6fd0', '#9a3ee0', '#f0501c', '#ffd75a', '#3fd8b8'];
 const PIECES = [31, 32, 33, 41, 42, 43, 44, 45];
-/** Decorations and what mounts wear, from their second stage on. */
+/**
+ * Decorations and mount equipment from their second stage on: new display id, the item that is recoloured, and the
+ * colour.
+ */
 const STAGES = [
   [51, 52, 53, 54, 55, 56].flatMap((icon) => [
     [100 + icon, icon, '#4a9af0'],
@@ -14,7 +17,7 @@ const STAGES = [
   ]),
   [66, 67, 68, 69].map((icon) => [100 + icon, icon, '#8a5af0']),
 ].flat() as [id: number, icon: number, color: string][];
-/** Weapons and dresses that others look like, too. */
+/** Weapons and clothes that are recoloured, too. */
 const RARE: typeof STAGES = [
   [115, 310_013, '#e07ac8'],
   [116, 310_015, '#e02a1c'],
@@ -24,7 +27,7 @@ const RARE: typeof STAGES = [
   [120, 1004, '#3fd8b8'],
 ];
 
-/** Pieces that come in several sets and stages, each in its own metal. */
+/** Equipment that looks the same in every set except for its colour. */
 export const tierPictures: Pictures = {
   things: Object.fromEntries([
     ...METALS.flatMap((metal, tier) =>

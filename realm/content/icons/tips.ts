@@ -6,7 +6,7 @@ import { lotus } from './motifs';
 
 const [WIDTH, HEIGHT] = [335, 460];
 
-/** The card behind what a tip tells of an item, edged and lit in the colour of its quality. */
+/** The background of an item's tip, with an edge and a light in the colour of the item's quality. */
 export function tipCard(color: string): Canvas {
   const card = createCanvas(WIDTH, HEIGHT);
   const pen = card.getContext('2d');
@@ -47,7 +47,7 @@ export function tipCard(color: string): Canvas {
   return card;
 }
 
-/** Signs of the ways to get things. */
+/** Icons of the ways to get an item. */
 export const wayIcons: Record<string, Painter> = {
   shop: itemIcons[1],
   boss(pen) {

@@ -34,7 +34,7 @@ const star =
       color,
     );
 
-/** What keeps the hand from the blade. */
+/** The guard between the handle and the blade of a sword. */
 const guard = (pen: Pen) =>
   polygon(
     pen,
@@ -270,7 +270,7 @@ const leaf: Emblem = (pen) => {
   );
 };
 
-/** A ribbon with an emblem, between two branches. Signs without words are understood by all. */
+/** A ribbon with a round sign in its middle, and golden leaves above it if `branches` is set. */
 function ribbon(color: string, emblem: Emblem, branches = true): Canvas {
   const canvas = createCanvas(102, 40);
   const pen = canvas.getContext('2d');
@@ -332,14 +332,14 @@ function ribbon(color: string, emblem: Emblem, branches = true): Canvas {
   return canvas;
 }
 
-/** Signs that hang between a title and a name. */
+/** A smaller sign, for the line between a title and a name. */
 function small(sign: Canvas): Canvas {
   const canvas = createCanvas(56, 22);
   canvas.getContext('2d').drawImage(sign, 0, 0, 56, 22);
   return canvas;
 }
 
-/** Signs that hang over heads, by their path below `res/image/`. */
+/** Titles and signs above heads, by their path below `res/image/`. */
 export const titles: Record<string, () => Canvas> = {
   'title/player/301': () => ribbon('#4a7a3a', leaf),
   'title/player/302': () => ribbon('#b8442c', star(GOLD, 15)),
@@ -354,7 +354,7 @@ export const titles: Record<string, () => Canvas> = {
   'title/npc/bg_tmzz_img9': () => ribbon('#2f5c94', star('#dff0ff')),
 };
 
-/** Icons of what lasts on somebody, by number: colour of the ground and its sign. */
+/** Status icons in the order of their numbers: background colour and sign. */
 const BUFFS: readonly [ground: string, emblem: Emblem][] = [
   ['#2c5a24', leaf],
   ['#5a5a5a', brokenSword],
@@ -425,11 +425,11 @@ export const buffIcons = (size: number): Canvas[] =>
     return canvas;
   });
 
-/** Grounds of the lower badges; all above are golden. */
+/** Colours of the first five VIP badges. All higher ones are golden. */
 const [GREEN, BLUE, PURPLE] = ['#3c8a34', '#3f6ad0', '#a43ad0'];
 const BADGES = [GREEN, GREEN, BLUE, BLUE, PURPLE];
 
-/** The badge of a VIP level, 30 wide. */
+/** The badge of a VIP level. */
 export function vipBadge(level: number): Canvas {
   const canvas = createCanvas(30, 18);
   const pen = canvas.getContext('2d');
@@ -457,7 +457,7 @@ export function vipBadge(level: number): Canvas {
   return canvas;
 }
 
-/** The sign of a membership programme, 30 wide. */
+/** The badge of a member. */
 export function memberBadge(): Canvas {
   const canvas = createCanvas(30, 20);
   const pen = canvas.getContext('2d');

@@ -1,7 +1,7 @@
 import type { Painter, Pictures } from '../../../drawing/icons/fit';
 import { chest, starCoin } from '../../../layouts/art/treasure';
 
-/** A token of bronze with a chest on it. */
+/** A bronze token with a treasure chest on it. */
 const token: Painter = (pen) => {
   pen.beginPath();
   pen.moveTo(14, 12);

@@ -5,7 +5,7 @@ import type { Pictures } from '../../../drawing/icons/fit';
 const [WIDE, TALL] = [520, 210];
 const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];
 
-/** A job in the light of a rebirth, for women and men alike. */
+/** A woman and a man of a job, with rays of light: the picture of their reincarnation. */
 function reborn(job: number): Canvas {
   const canvas = createCanvas(WIDE, TALL);
   const pen = canvas.getContext('2d');

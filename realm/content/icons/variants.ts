@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { type Painter, picture, SIDE } from '../../../drawing/icons/fit';
 import { text } from '../../../drawing/paint';
 
-/** The same thing in another colour; its lights and shades stay. */
+/** The same picture in another colour. Light and dark parts stay. */
 export const dyed =
   (paint: Painter, color: string): Painter =>
   (pen) => {
@@ -19,14 +19,14 @@ export const dyed =
       dye.fillStyle = color;
       dye.fillRect(0, 0, canvas.width, canvas.height);
     }
-    // Blending colours what was empty, too.
+    // The colours above also fill the empty parts. Cut them to the shape again.
     dye.globalCompositeOperation = 'destination-in';
     dye.globalAlpha = 1;
     dye.drawImage(shape, 0, 0);
     pen.drawImage(canvas, 0, 0, SIDE, SIDE);
   };
 
-/** The same thing with a sign cut into it. */
+/** The same picture with a letter on it. */
 export const engraved =
   (paint: Painter, sign: string, size = 20, y = SIDE / 2): Painter =>
   (pen) => {
