@@ -25,10 +25,11 @@ declare module '../item/recipes' {
     secondType: number;
     secondTypeName: string;
     /**
-     * The pages of the furnace that offer the recipe. Two numbers mean something else: `HIDDEN` and `WITHOUT_RED_DOT`.
+     * The pages of the furnace (the window for making items) that list the recipe. The numbers `HIDDEN` and
+     * `WITHOUT_RED_DOT` aren't pages.
      */
     show: readonly number[];
-    /** 0 for every job; below 10 a job; otherwise ten times a job, plus the second job that is merged with it. */
+    /** The job that can use the recipe; 0 for every job. A number with two digits stands for two merged jobs. */
     job: number;
     /** The day after the opening of the server on which the recipe appears. */
     openDay: number;
@@ -64,9 +65,9 @@ export interface ComposeEntry {
   minTurn?: number;
 }
 
-/** In `show`: the recipe isn't listed. */
+/** A number in the column `show`. It means that the recipe isn't listed. */
 const HIDDEN = 99;
-/** In `show`: the recipe gets no red dot. */
+/** A number in the column `show`. It means that the recipe gets no red dot. */
 const WITHOUT_RED_DOT = 3;
 /** A recipe whose `show` has a number at this index isn't listed. */
 const HIDDEN_INDEX = 3;
@@ -85,7 +86,7 @@ export class ComposeModel extends BaseClass {
   readonly composeinfo = new Map<number, ItemsComposeRow[]>();
   /** The items for which the player has switched off the red dot. */
   comNoTipsAry: readonly Unreminded[] = [];
-  /** Which item is made from a material, by the first material of each recipe. */
+  /** The item that each recipe makes, by the recipe's first material. */
   private readonly _compoundItem = new Map<number, number>();
 
   initComposeInfo(): void {
@@ -99,8 +100,6 @@ export class ComposeModel extends BaseClass {
       if (firstMaterial) this._compoundItem.set(firstMaterial, row.targetId);
     }
   }
-
-  // Recipes
 
   /** The lines of a subgroup on a page of the furnace, and how many items the player can make in total. */
   getComposeInfobyType(group: number, comType = 1): { arr: ComposeEntry[]; num: number } {
@@ -143,7 +142,7 @@ export class ComposeModel extends BaseClass {
     return SOUL_CRYSTALS.includes(itemId);
   }
 
-  // What the player can make
+  // Checks of what the player can make now
 
   /** Whether the player can make an item now, and wants to see its red dot. */
   isCanCom(target: number): boolean {
@@ -171,7 +170,7 @@ export class ComposeModel extends BaseClass {
     return this.comNoTipsAry.some(({ item_id }) => item_id === target);
   }
 
-  // Red dots
+  // Red dots of the furnace
 
   /** Whether the player can make anything useful on a page of the furnace, or on any page if `isAnyType` is true. */
   hasComposeRed(comType = 1, isAnyType = false): boolean {
@@ -230,7 +229,10 @@ export class ComposeModel extends BaseClass {
     );
   }
 
-  /** Whether an item is the next one for the player: equipment and skill books are made grade by grade. */
+  /**
+   * Whether an item is the next one that the player can use: equipment and skill books are made in the order of their
+   * grades. For other items, this is always true.
+   */
   private isNextStep(row: ItemsComposeRow): boolean {
     const target = BagModel.ins().getItemCfg(row.targetId);
     if (target?.type === ItemConst.BIG_TYPE_1) return isNextPiece(row, target);

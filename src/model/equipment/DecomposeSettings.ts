@@ -8,7 +8,7 @@ import { BagModel } from '../item/BagModel';
 import { EquipComparison } from '../item/EquipComparison';
 import { isFused, type SItem } from '../item/SItem';
 
-/** A checkbox of the settings, for example "blue equipment". */
+/** A checkbox in the settings for items that are taken apart automatically, for example "blue equipment". */
 interface SetEquipRow {
   tab: number;
   /** The list on the tab. It says whether `flag` is a quality or a reincarnation level. */
@@ -27,11 +27,11 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** In the saved text: the automatic is off, or nothing is chosen on a tab. */
+/** In the saved text: items aren't taken apart automatically, or nothing is chosen on a tab. */
 const NOTHING = '0';
 /** The saved text of a player who has never chosen anything. */
 const DEFAULT = '0|0|0';
-/** In the saved text: the automatic is on. */
+/** In the saved text: items are taken apart automatically. */
 const ON = '1';
 /** The `subtype` of mounts. */
 const MOUNT = 5;
@@ -39,7 +39,7 @@ const MOUNT_EQUIPMENT = 6;
 
 /**
  * The player's settings for items that are taken apart automatically. The server saves them as one text, with "|"
- * between its fields: first whether the automatic is on, then the choices of each tab.
+ * between its fields. The first field switches this on or off, and each other field contains the choices of one tab.
  */
 export class DecomposeSettings extends BaseClass {
   static readonly DECOMPOSE_SET_CARD = 1;
@@ -162,7 +162,7 @@ export class DecomposeSettings extends BaseClass {
       : DecomposeSettings.QUICK_RESOLVE_EQUIP;
   }
 
-  /** Whether the player has chosen items like this one to be taken apart, even if the automatic is off. */
+  /** Whether the player has chosen items like this one to be taken apart. `quickDecompose` doesn't matter here. */
   isUnwanted(item: SItem): boolean {
     if (item.sLevel > 0 || item.insurance > 0) return false;
     const tab = TABS[this.resolveKind(item)];
@@ -214,8 +214,8 @@ const hasChosenReincarnation = (choices: readonly Choice[], item: SItem) =>
   );
 
 /**
- * Functions that tell whether an item is taken apart automatically, by tab. A piece that is better than the worn one
- * never is.
+ * Functions that tell whether an item is taken apart automatically, by tab. A piece that is better than the worn one is
+ * always kept.
  */
 const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean> = {
   [DecomposeSettings.DECOMPOSE_SET_CARD]: (item, choices) =>

@@ -36,7 +36,7 @@ const WORSE_COLOR = '#d20f00';
 /** The job that an attack belongs to; `undefined` for other attributes. */
 const jobOf = (column: string) => rangeOf(column)?.job || undefined;
 
-/** Enchanted pieces: each piece has a level of its own, which adds attributes. */
+/** The rules of enchanting. The player pays to raise the level of a piece, and each level adds attributes. */
 export class EquipEnchantModel extends BaseClass {
   getEnchatDataByIdAndLv(slot: number, star: number): EquipEnchantRow | undefined {
     return firstBy(ConfigData.ins().EquipEnchantInfo, { equipment: slot, star });
@@ -75,7 +75,7 @@ export class EquipEnchantModel extends BaseClass {
       });
   }
 
-  /** The level of the piece that is worn in a slot. */
+  /** The table row for the enchanting level of the piece that is worn in a slot. */
   private wornLevel(slot: number): EquipEnchantRow | undefined {
     const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
     return worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);

@@ -32,7 +32,10 @@ declare module '../../core/ConfigData' {
 }
 
 const LIGHT = '#FFFF99';
-/** The colour of a level. It is used for the name of an attribute if the caller gives an empty colour. */
+/**
+ * The colour for extra attributes of a level. The name of an attribute has it, too, if the caller gives an empty
+ * colour.
+ */
 const colorOf = (level: number) => MergeModel.ins().mergeColorArr[level - 1];
 const font = HtmlText.createColor;
 
@@ -40,7 +43,7 @@ const font = HtmlText.createColor;
 export const entriesOf = (item: SItem | null): Entry[] =>
   item ? (listOf(item.longData) as unknown as Entry[]) : [];
 
-/** Finds and writes the extra attributes of equipment. */
+/** Writes the extra attributes of equipment for tips and windows. */
 export class EquipEntryUtil extends BaseClass {
   /** Id of the piece that gets extra attributes from another one; 0 for none. */
   static longEquipId = 0;

@@ -19,7 +19,7 @@ export class EquipSuitModel extends BaseClass {
 
   private isWaiting = false;
 
-  // The suit
+  // The suit of pearls
 
   /** The grade of the player's suit of pearls; 0 while a pearl is missing. */
   getMinTaoLv(): number {
@@ -45,7 +45,7 @@ export class EquipSuitModel extends BaseClass {
     return ConfigData.ins().Buff[RING_WAIT]?.duration ?? 0;
   }
 
-  /** The own player's buffs have changed. Tells the windows that show cooldowns of rings. */
+  /** Tells the windows that show cooldowns of rings that the player's buffs have changed. */
   updateCd(): void {
     const wasWaiting = this.isWaiting;
     this.isWaiting = SkillModel.ins()

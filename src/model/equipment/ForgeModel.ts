@@ -24,7 +24,7 @@ export type GodEquip = readonly [id: number, star: number, order: number, flag: 
 const { GOD_EQUIP_1, GOD_EQUIP_2, GOD_EQUIP_3, GOD_EQUIP_4 } = ItemConst;
 const STARS_PER_GRADE = 20;
 
-/** The grades and stars of the player's god equipment. It has four pieces. */
+/** The grades and stars of the player's god equipment, which has four pieces. */
 export class ForgeModel extends BaseClass {
   /** The pieces by configuration id; `undefined` until the server has sent them. */
   godEquipData: ReadonlyMap<number, GodEquip> | undefined;

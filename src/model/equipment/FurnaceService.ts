@@ -100,7 +100,7 @@ export class FurnaceService extends BaseService {
 
   // Making items
 
-  /** Switches the red dot for an item off or on again. */
+  /** Switches the red dot for making an item off or on again. */
   muteRecipe(target: number, isOff: boolean): void {
     this.sendToServer(
       Commands.C2193,
@@ -110,7 +110,7 @@ export class FurnaceService extends BaseService {
     );
   }
 
-  /** Asks for which items the player has switched off the red dot. */
+  /** Asks for the items whose red dot the player has switched off. */
   askForMuted(): void {
     this.sendToServer(Commands.C2194);
   }
@@ -133,7 +133,7 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2202, bytes.writeInt32(value));
   }
 
-  // Equipment
+  // Improving equipment
 
   raiseGodPiece(value: number): void {
     this.sendNumbers(Commands.C2195, value);
@@ -148,7 +148,7 @@ export class FurnaceService extends BaseService {
     return this.sendNumbers(Commands.C2197, piece, material);
   }
 
-  /** Splits the fusion of a piece. Returns whether the request was sent. */
+  /** Splits a piece and the item that was fused into it. Returns whether the request was sent. */
   split(piece: number): boolean {
     return this.sendNumbers(Commands.C2198, piece);
   }
@@ -172,7 +172,7 @@ export class FurnaceService extends BaseService {
     return this.sendNumbers(Commands.C2574, piece, choice);
   }
 
-  // Jewels
+  // Jewels in the holes of equipment
 
   openHole(hole: number): void {
     this.sendNumbers(Commands.C2210, hole);
@@ -196,7 +196,7 @@ export class FurnaceService extends BaseService {
     return this.sendToServer(command, bytes);
   }
 
-  // Answers
+  // Handlers for the server's answers
 
   private onDecomposed(payload: GameByteArray): void {
     const read = (): DecomposeGain => ({

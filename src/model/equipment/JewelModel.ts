@@ -8,9 +8,9 @@ import { BagModel } from '../item/BagModel';
 import type { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
-/** A hole for a jewel that the player has opened. */
+/** An opened hole in the player's equipment, into which he can set a jewel. */
 export interface SJewelItem {
-  /** Number of the hole. The holes of all positions are counted together, from 1. */
+  /** Number of the hole. The holes of all slots of equipment are counted together, from 1. */
   slot: number;
   /** Configuration id of the jewel; 0 if the hole is empty. */
   jewel: number;
@@ -33,9 +33,9 @@ const levelOf = ({ getLocalInfo: row }: SItem): number => row?.itemlevel ?? 0;
  * "position") has four holes.
  */
 export class JewelModel extends BaseClass {
-  /** Number of holes in a position. */
+  /** Number of holes in one slot of equipment. */
   readonly positionSlotMax = 4;
-  /** Number of positions. */
+  /** Number of slots of equipment that have holes. */
   readonly positionMax = 9;
   /** Number of cells in the jewel bag. */
   readonly onePageNum = 160;
@@ -48,29 +48,25 @@ export class JewelModel extends BaseClass {
   /** Jewels that other players have set into their equipment, by the id of the player. */
   private readonly others = new Map<number, readonly SItem[]>();
 
-  // Holes
-
   setJewelSlotInfo(holes: ReadonlyMap<number, SJewelItem>): void {
     for (const [slot, hole] of holes) this.curJewelSlotArr.set(slot, hole);
   }
 
-  /** The holes of a position that contain a jewel. */
+  /** The holes in a slot of equipment that contain a jewel. */
   getPositionEmbedInfo(position: number): SJewelItem[] {
     return this.holesOf(position).filter(({ jewel }) => jewel > 0);
   }
 
-  /** Whether one of the positions has an opened hole without a jewel. */
+  /** Whether one of these slots of equipment has an opened hole without a jewel. */
   hasHoldNotEmbeded(positions: readonly number[] = []): boolean {
     return positions.some((position) => this.holesOf(position).some(({ jewel }) => jewel === 0));
   }
 
-  /** The positions that have a hole for a kind of jewel. */
+  /** The slots of equipment that have a hole for a kind of jewel. */
   getEquipPosByJewelType(kind: number): number[] {
     const rows = allBy(ConfigData.ins().SetJewel, { jewelType: kind });
     return [...new Set(rows.map(({ positionId }) => positionId))];
   }
-
-  // Jewels
 
   /** The jewels in the jewel bag, sorted by level and kind. */
   getJewelBagContainerList(): SItem[] {
@@ -103,7 +99,7 @@ export class JewelModel extends BaseClass {
     );
   }
 
-  // New jewels
+  // New jewels, which the jewel bag marks
 
   addNewAddJewel(jewel: SItem): void {
     if (!this.recordEmbedJewelArr.has(jewel.id)) this.newAddJewelArr.push(jewel);
@@ -119,7 +115,7 @@ export class JewelModel extends BaseClass {
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
-  // Other players
+  // Jewels of other players
 
   pushOtherJewelData(player: number, jewels: ReadonlyMap<number, SItem>): void {
     this.others.set(player, [...jewels.values()]);
@@ -135,7 +131,10 @@ export class JewelModel extends BaseClass {
     this.others.delete(player);
   }
 
-  /** Configuration ids of the jewels in a position. `player` is the id of their owner; 0 stands for the own player. */
+  /**
+   * Configuration ids of the jewels in one slot of equipment. `player` is the id of their owner; 0 stands for the own
+   * player.
+   */
   getJewels(position: number, player: number): number[] {
     const isOwn = player === 0 || player === RoleModel.ins().info.id;
     return isOwn
@@ -147,7 +146,7 @@ export class JewelModel extends BaseClass {
     return Math.floor((hole - 1) / this.positionSlotMax) + 1;
   }
 
-  /** The opened holes of a position. */
+  /** The opened holes in one slot of equipment. */
   private holesOf(position: number): SJewelItem[] {
     const first = this.positionSlotMax * (position - 1) + 1;
     return Array.from({ length: this.positionSlotMax }, (_, i) => this.curJewelSlotArr.get(first + i)).filter(

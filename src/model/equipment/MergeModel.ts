@@ -12,7 +12,7 @@ import { isBlank, type SItem } from '../item/SItem';
 import { isFurnaceOpen } from './isFurnaceOpen';
 import { type MergeEntry, mergeEntriesOf, numbersOf } from './mergeData';
 
-/** The price of recasting a fusion. */
+/** The price of recasting a fusion, which draws its attributes again. */
 interface FusionEquipWashRow {
   /** The slot of the piece. */
   type: number;
@@ -56,10 +56,8 @@ const isPageOpen = () => ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODUL
  * again). The fusions themselves are kept in the items, as `mergeData`.
  */
 export class MergeModel extends BaseClass {
-  /** The colours of the levels of attributes, from level 1 on. */
+  /** The colours for attributes of the levels 1 to 5. */
   readonly mergeColorArr = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
-
-  // Texts
 
   /** Writes a line for each attribute of a fusion. */
   getMergeTip(entries: readonly unknown[]): string {
@@ -82,7 +80,7 @@ export class MergeModel extends BaseClass {
     return `${INDENT}<font color='${color}'>Lv.${level}&nbsp;${row?.name ?? ''}：${text}</font><br>`;
   }
 
-  // Costs
+  // Prices of fusing and recasting
 
   /** The gold that fusing into a piece or splitting its fusion costs, by the slot of the piece; −1 if it is free. */
   getNeedGoldById(slot: number): number {
@@ -96,7 +94,7 @@ export class MergeModel extends BaseClass {
     return firstBy(ConfigData.ins().FusionEquipWash, { type: row.inventorytype, grade });
   }
 
-  /** Whether the player can pay for recasting an item's fusion. */
+  /** Whether an item has a fusion and the player can pay for recasting it. */
   getItemCanRecast(item: SItem): boolean {
     const row = this.getRecastCfgBySItem(item);
     return row !== undefined && firstMissing(recastCosts(row)) === undefined;
@@ -111,8 +109,6 @@ export class MergeModel extends BaseClass {
     return items.some(({ recastMergeData }) => mergeEntriesOf(recastMergeData).length > 0);
   }
 
-  // Pieces
-
   /** The items that can be recast, in three lists: worn pieces, pieces in the pack, and materials in the pack. */
   getRecastLists(): SItem[][] {
     const bag = BagModel.ins();
@@ -121,7 +117,7 @@ export class MergeModel extends BaseClass {
     );
   }
 
-  // Red dots
+  // Red dots of the page for fusions
 
   /** Whether an item in the pack can be fused into a worn piece. */
   hasMergeRed(): boolean {

@@ -11,7 +11,10 @@ import { RoleModel } from '../role/RoleModel';
 export interface EquipPageRow {
   /** The reincarnation level of the page; 99 for the last page, which shows all equipment. */
   index: number;
-  /** The soul into which a full page can be fused. It is also the `subtype` of the page's pieces. */
+  /**
+   * Number of the soul into which a full page can be fused: the player gives up its pieces for lasting attributes. The
+   * same number is the `subtype` of the pieces.
+   */
   subType: number;
   tabName: string;
   /** The reincarnation level that the player needs to see the page. */
@@ -55,15 +58,13 @@ export const sizeOf = ({ inventorytypeS, inventorytypeE }: EquipPageRow): number
 export class RongHunModel extends BaseClass {
   /** The `index` of the last page, which shows all equipment. */
   readonly endPage = 99;
-  /** The souls into which pages have been fused. */
+  /** Numbers of the souls into which the player has fused pages. */
   readonly rongActAry: number[] = [];
 
-  /** The server has sent a soul into which a page has been fused. */
+  /** Stores that the player has fused a page into this soul. */
   addRongPage(soul: number): void {
     if (!this.rongActAry.includes(soul)) this.rongActAry.push(soul);
   }
-
-  // Pages
 
   /** The pages that the player sees: those that aren't fused yet, and the last one. */
   get equipTabAry(): EquipPageRow[] {
@@ -81,9 +82,9 @@ export class RongHunModel extends BaseClass {
     return firstBy(ConfigData.ins().EquipPage, { index });
   }
 
-  // Souls
+  // Souls, into which full pages are fused
 
-  /** The souls that the player sees, fused or not. */
+  /** The souls that the window lists. It shows a soul before its page has been fused, too. */
   get rongList(): EquipSoulRow[] {
     if (!this.isOpen || !this.hasRole) return [];
     return this.reachedPages
@@ -133,7 +134,7 @@ export class RongHunModel extends BaseClass {
     return ready?.subType ?? 0;
   }
 
-  // Pieces
+  // Pieces of equipment
 
   /**
    * The pieces of a page. With `isPlaced`, each piece has the index of its slot, the first slot at index 1; otherwise

@@ -56,7 +56,7 @@ export class StrengthenModel extends BaseClass {
     for (const { id } of Object.values(ConfigData.ins().EquipQuench)) this.setQuechLv(id, 0);
   }
 
-  // Strengthening
+  // Strengthening ordinary equipment
 
   setStrenLv(slot: number, level: number): void {
     this.strenDataAry.set(slot, level);
@@ -94,7 +94,7 @@ export class StrengthenModel extends BaseClass {
     return lowest(ready, (slot) => this.getStrenthLevel(slot)) ?? 1;
   }
 
-  // Quenching
+  // Quenching accessories, which is another way to strengthen
 
   setQuechLv(id: number, level: number): void {
     this.quechDataAry.set(id, level);
@@ -109,7 +109,10 @@ export class StrengthenModel extends BaseClass {
     return sum(this.quechDataAry);
   }
 
-  /** The table row of a slot's level. Without `level`, that of its present level; `undefined` if it has none yet. */
+  /**
+   * The table row for a quenching level of a slot. Without `level`, the row for the present level; `undefined` if that
+   * is 0.
+   */
   getQuechCfg(id: number, level = -1): EquipQuenchRow | undefined {
     const wanted = level >= 0 ? level : this.getQuechLevel(id);
     return level < 0 && wanted === 0 ? undefined : ConfigData.ins().EquipQuench[rowKey(id, wanted)];

@@ -61,7 +61,7 @@ export class YaoShuangEquipModel extends BaseClass {
   /** The bosses with shields, and their reincarnation levels. `null` until they are needed. */
   private shieldedBosses: { monIds: number[]; monJie: number[] } | null = null;
 
-  // The suit
+  // The branded suit
 
   get suit(): Suit {
     return new Suit(ownWorn, YaoShuangEquipModel.startIdx);
@@ -78,7 +78,8 @@ export class YaoShuangEquipModel extends BaseClass {
   }
 
   /**
-   * Returns the highest grade that the suit has ever had. If it has just been exceeded, this is announced and saved.
+   * Returns the highest grade that the player's suit has ever had. If the suit has just got a higher one, the new grade
+   * is announced and saved.
    */
   getYaoshuangSuitMax(): number {
     const tier = this.getMinTaoLv();
@@ -106,7 +107,7 @@ export class YaoShuangEquipModel extends BaseClass {
     Observer.ins().notify(YaoShuangSuitEvent.MADE, [made]);
   }
 
-  // Bosses and their shields
+  // Bosses whose shields the suit breaks
 
   /** The effects of a grade of the suit. */
   getTaoByLv(tier: number): RimeglowsuitRow | undefined {
@@ -133,12 +134,15 @@ export class YaoShuangEquipModel extends BaseClass {
     return this.findShieldedBosses().monIds;
   }
 
-  /** The reincarnation levels of these bosses, in the same order. */
+  /** The reincarnation levels of the bosses in `getBossList`, in the same order. */
   get monJie(): readonly number[] {
     return this.findShieldedBosses().monJie;
   }
 
-  /** Several grades can break the same shield. Only the first of them lists the bosses that have it. */
+  /**
+   * Finds all bosses that have a shield. Several grades of the suit can break the same shield, so only the first of
+   * them is read.
+   */
   private findShieldedBosses() {
     if (this.shieldedBosses) return this.shieldedBosses;
     const firstRows = new Map<number, RimeglowsuitRow>();
@@ -152,7 +156,7 @@ export class YaoShuangEquipModel extends BaseClass {
     return found;
   }
 
-  // Making pieces
+  // Making branded pieces
 
   /**
    * The piece that can be made next for a slot: the next grade of the worn one, or the first piece. 0 if there is none.

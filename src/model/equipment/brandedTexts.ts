@@ -17,7 +17,10 @@ declare module '../../core/ResUrl' {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The effects of the first and the last of the four pieces. */
+    /**
+     * The special effects of two branded pieces that don't belong to the suit: `FourSlot.strike` and
+     * `FourSlot.recovery`.
+     */
     Fourelephants: Table<{
       /** Configuration id of the piece. */
       item: number;
@@ -26,7 +29,7 @@ declare module '../../core/ConfigData' {
       attack: number;
       Hit: number;
       continued: number;
-      /** Milliseconds. */
+      /** Duration of the effect in milliseconds. */
       Duration: number;
       time: number;
     }>;
@@ -34,18 +37,21 @@ declare module '../../core/ConfigData' {
 }
 
 const { UI_GREEN, UI_RED } = ColorConst;
-/** The row of `CommonParams` with the names of the suit's pieces. */
+/** The row of `CommonParams` with the names of the pieces in the branded suit. */
 const NAMES_ROW = 53;
-/** The slots of the four pieces beside the suit, by what they do. */
+/** The slots of the four branded pieces that don't belong to the suit, by what they do. */
 const FourSlot = { strike: 34, firmness: 35, calm: 36, recovery: 37 } as const;
 
 const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}<br>`;
 const inPercent = (value: number) => cutDecimals(value / 100);
 
-/** The names of the suit's pieces, in the order of their slots. */
+/** The names of the pieces in the branded suit, in the order of their slots. */
 export const suitNames = (): readonly unknown[] => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [];
 
-/** Names the six pieces of the suit. A piece is green if the player wears it in the item's grade or a higher one. */
+/**
+ * Names the six pieces of the branded suit. A piece is green if the player wears it in the item's grade or a higher
+ * one.
+ */
 export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
   const { grades } = YaoShuangEquipModel.ins().suit;
   const neededGrade = row?.advance ?? 0;
@@ -56,7 +62,7 @@ export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
   });
 }
 
-/** The heading of a suit: its grade, and how many pieces of at least this grade the player wears. */
+/** The heading of the branded suit: its grade, and how many pieces of at least this grade the player wears. */
 export function getRimeTile(grade: number): string {
   const count = YaoShuangEquipModel.ins().getTaoNumByTaoLv(grade);
   const color = count >= PIECES ? UI_GREEN : UI_RED;
@@ -73,7 +79,7 @@ export function getTaoZAttStr({ getLocalInfo: piece }: SItem): string {
   return `${heading('套装效果')}${row ? Lang.get(key, row.level) : ''}<br>`;
 }
 
-/** Describes the effect of one of the four pieces beside the suit. */
+/** Describes the effect of a branded piece that doesn't belong to the suit. */
 export function getYaoShuang4AttStr(item: SItem): string {
   return heading('特殊效果') + effectText(item);
 }

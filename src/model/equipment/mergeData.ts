@@ -2,8 +2,8 @@ import { ConfigData } from '../../core/ConfigData';
 import { type JsonObject, parseJson } from '../../core/parseJson';
 import { listOf, numberLists } from '../item/SItem';
 
-// The field `mergeData` of an item describes its fusion, as JSON. A jade gives a list of attributes, a fate item an
-// object.
+// The field `mergeData` of an item describes its fusion, as JSON. Two kinds of items can be fused into equipment: a
+// jade adds a list of attributes, and a fate item an object with a special power.
 
 /** An attribute that a fusion adds. Percentages are in hundredths of a percent. */
 export type MergeEntry = readonly [attribute: number, level: number, value: number];
@@ -20,7 +20,7 @@ interface FateData {
 /** The attributes that a fate item adds, by the columns of the item table. `entry` is the fate item's id. */
 type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
 
-/** The highest level of an attribute. */
+/** The highest level that an attribute of a fusion can have. */
 export const FULL_LEVEL = 5;
 
 /** Reads the attributes of a fusion from a list. Anything else in the list is left out. */

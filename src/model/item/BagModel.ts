@@ -4,15 +4,15 @@ import { ItemRules } from './ItemRules';
 
 /** All items of the own player, as the server last sent them. Only `ItemService` changes them. */
 export class BagModel extends ItemRules {
-  /** Worn equipment. The slot of a piece is its `inventorytype`. */
+  /** The container with the worn equipment. The slot of a piece is its `inventorytype`. */
   static readonly ID_EQUIP = ContainerId.equip;
   static readonly ID_PACK = ContainerId.pack;
   static readonly ID_STORE = ContainerId.store;
-  /** Jewels that are set into equipment. `JewelModel` keeps them. */
+  /** The container with the jewels that are set into equipment. */
   static readonly ID_JEWEL = ContainerId.jewel;
   static readonly ID_JEWEL_BAG = ContainerId.jewelBag;
   static readonly ID_TREASURE = ContainerId.treasure;
-  /** Marks items that a window makes to show a reward or a preview. They lie in no container. */
+  /** The container number of items that a window makes to show a reward or a preview. They lie in no container. */
   static readonly ID_OTHER = ContainerId.other;
 
   /** Number of cells in the pack. */

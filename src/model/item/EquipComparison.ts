@@ -23,7 +23,7 @@ const SPECIAL_COMPARISONS: Record<number, (item: SItem) => boolean> = {
 const specialComparisonFor = (row: ItemCfgRow) =>
   row.type === ItemConst.BIG_TYPE_1 ? SPECIAL_COMPARISONS[row.subtype] : undefined;
 
-/** A number that is higher for a higher grade, and within a grade for a higher required level. */
+/** Ranks an item by its grade. Among items of one grade, a higher required level ranks higher. */
 const rankOf = (item: SItem) => 1000 * gradeOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
 
 /** Whether the player's level and reincarnation level allow him to wear a piece. */
@@ -57,8 +57,8 @@ export class EquipComparison extends BaseClass {
   }
 
   /**
-   * How much more of an attribute a piece has than the worn one; below 0 if it has less. A `direction` of −1 turns the
-   * sign round. If `container` isn't the worn equipment, the result is simply the piece's own value.
+   * How much more of an attribute a piece has than the worn one; below 0 if it has less. A `direction` of −1 reverses
+   * the sign. If `container` isn't the worn equipment, the result is simply the piece's own value.
    */
   getCompareValue(container: number, row: ItemCfgRow, column: StrengthColumn, direction = 1): number {
     if (row.type === 0 || container === -1) return 0;
@@ -73,7 +73,10 @@ export class EquipComparison extends BaseClass {
     return columnOf(row, column);
   }
 
-  /** Whether a piece is the best one that the player has for its slot. A piece that he can't wear yet counts, too. */
+  /**
+   * Whether a piece is better than the worn one, and no other piece for its slot in the pack is better. A piece that
+   * the player can't wear yet is compared only with the worn one.
+   */
   isTheMaxHight(item: SItem): boolean {
     const row = item.getLocalInfo;
     if (!row || !isAboveWorn(item, row)) return false;
@@ -87,12 +90,15 @@ export class EquipComparison extends BaseClass {
     return !BagModel.ins().getContainerList(BagModel.ID_PACK).some(isBetterOne);
   }
 
-  /** Sorts pieces by the power of their fusions, the strongest first. Pieces without a fusion come last. */
+  /**
+   * Compares two pieces for sorting. The piece with the stronger fusion (attributes from an item that is fused into it)
+   * comes first, and pieces without a fusion come last.
+   */
   isBetterForABMergeEquip(a: SItem, b: SItem): number {
     return fusionPower(b) - fusionPower(a);
   }
 
-  /** Sorts pieces by the attack of the player's job, the strongest first. */
+  /** Compares two pieces for sorting: the one with more attack for the player's job comes first. */
   isBetterForABEquip(a: SItem, b: SItem): number {
     const attack = ATTACKS[GConst.MYJOB];
     const rowA = a.getLocalInfo;
@@ -131,7 +137,7 @@ const NO_FUSION = -1;
 /** The factor for attributes that are stored in hundredths of a percent. */
 const PERCENT_FACTOR = 0.0001;
 
-/** What the attributes of a piece's fusion are worth. */
+/** Adds up what the attributes of a piece's fusion are worth. Returns `NO_FUSION` for a piece without one. */
 function fusionPower({ mergeData }: SItem): number {
   if (isBlank(mergeData)) return NO_FUSION;
   let power = 0;

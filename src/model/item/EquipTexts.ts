@@ -48,7 +48,7 @@ const REINCARNATION_PAIRS = [
   { slots: [7, 8], names: ['戒指', '指环'] },
   { slots: [9, 10], names: ['腰带', '鞋子'] },
 ] as const;
-/** The pairs, counted from 0, after which the text begins a new line. */
+/** The text begins a new line after the pairs with these indices. */
 const LINE_ENDS = [2, 4];
 /** Pieces with at least this value in `flags` belong to a reincarnation suit. */
 const SUIT_FLAG = 2;
@@ -95,8 +95,6 @@ export class EquipTexts extends BaseClass {
     '靴子',
   ];
 
-  // Attributes
-
   /** Adds up each attribute over several table rows. */
   getMoreItem(rows: readonly object[]): Record<string, number> {
     return Object.fromEntries(
@@ -107,7 +105,7 @@ export class EquipTexts extends BaseClass {
     );
   }
 
-  // Lines
+  // Lines of text about single attributes
 
   /** Writes the line of one attribute. `second` is the higher end of a range; 0 for other attributes. */
   getDanAttStr(
@@ -198,7 +196,7 @@ export class EquipTexts extends BaseClass {
       .join('');
   }
 
-  // Reincarnation suits
+  // Texts about reincarnation suits
 
   /** The reincarnation level of the suit piece that is worn in a slot; 0 if there is none. */
   getMinTrun(slot: number): number {
@@ -236,7 +234,7 @@ export class EquipTexts extends BaseClass {
     return [...pairTexts, ...effects].join('');
   }
 
-  // Suits of accessories and of pearls
+  // Texts about suits of accessories and of pearls
 
   /** The name of the accessory in a slot; empty for other slots. */
   getSuitName(slot: number): string {
@@ -316,7 +314,7 @@ export class EquipTexts extends BaseClass {
     return texts.join('');
   }
 
-  /** The attributes that a suit of a kind and grade adds. */
+  /** The texts of the attributes that a suit adds. `type` is the kind of suit. */
   private suitRows(type: number, grade: number): string[][] {
     const row = firstBy(ConfigData.ins().EquipSuitInfo, { suitType: type, suitAdvance: grade });
     return row ? this.getTejieTaoAttr(row, LIGHT, MET, false) : [];
@@ -334,12 +332,12 @@ const wornGradeIn = (slot: number): number => BagModel.ins().wornRow(slot)?.adva
 
 const valueWithRange = ({ value, high, row }: Attribute) => valueText(value, high, row.isPer2 === 1);
 
-/** A value for windows. Unlike in tips, there are no spaces inside a range. */
+/** Writes a value for a window. Unlike in tips, a range is written without spaces: "10-20". */
 function plainValue({ value, high, row }: Attribute): string {
   if (high > 0) return `${value}-${high}`;
   return row.isPer2 === 1 ? percentOf(value) : `${value}`;
 }
 
-/** Writes the line of the attribute that always paralyses monsters up to the reincarnation level `value`. */
+/** Writes the line that says: attacks always paralyse monsters up to the reincarnation level `value`. */
 export const paralysisLine = (value: number, nameColor: string, valueColor: string) =>
   `${font(nameColor, '对')}${font(valueColor, `${value}`)}${font(nameColor, '转及以下怪物必定麻痹')}<br/>`;

@@ -25,7 +25,10 @@ function replaceIn(list: SItem[], old: SItem | undefined, next: SItem | null): v
   else if (index >= 0) list.splice(index, 1);
 }
 
-/** Groups items by a number. Items with the number 0 belong to no group. */
+/**
+ * Groups items by a number that `keyOf` returns, for example their configuration id. Items with the number 0 belong to
+ * no group.
+ */
 class ItemGroups {
   private readonly groups = new Map<number, SItem[]>();
 
@@ -67,7 +70,7 @@ export class ItemContainer {
     for (const item of items) this.change(item.index, item);
   }
 
-  /** Returns a container with other items that updates the same filtered lists. */
+  /** Returns a new container with other items. It keeps a filtered list for each filter that was used on this one. */
   refill(items: readonly SItem[]): ItemContainer {
     return new ItemContainer(items, this.filtered.keys());
   }

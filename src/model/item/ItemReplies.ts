@@ -40,11 +40,11 @@ const REPORTED_PANEL = '5';
 const POTION = 1;
 /** The `subtype` of items that call a companion. */
 const COMPANION = 19;
-/** The result of a refused use for which no message is shown. */
+/** The server's result if the player can't use an item, but no message is needed. */
 const SILENT_REFUSAL = 20;
-/** The result of a refused move: the item can't be put into the storage. */
+/** The server's result if an item can't be moved, because it isn't allowed in the storage. */
 const NOT_FOR_STORAGE = 2;
-/** Results of a search that has found a player. */
+/** The server's results for a search that has found a player. */
 const FOUND_RESULTS = [0, 5];
 /**
  * The row of `CommonParams` with the lowest and the highest grade of the pieces that are announced when they are put
@@ -53,10 +53,10 @@ const FOUND_RESULTS = [0, 5];
 const ANNOUNCED_GRADES_ROW = 101;
 /** Ordinary equipment is worn in the slots from 1 to this one. */
 const LAST_ORDINARY_SLOT = 10;
-/** Subtypes of branded pieces. */
+/** Subtypes of branded pieces, a special kind of equipment with a window of its own. */
 const BRANDED: readonly number[] = [ItemConst.SUBTYPE_1_8, ItemConst.SUBTYPE_1_15];
 
-/** The container and the item that a message of the server belongs to. */
+/** The container and the item that a message of the server is about. */
 interface MessageTopic {
   container?: number;
   configId?: number;
@@ -98,9 +98,9 @@ export abstract class ItemReplies extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C1713, Commands.C1720);
-    // A second choice would open another box.
+    // `C1716` chooses a reward from a box. A second choice before the answer would open another box.
     this.question(Commands.C1716, 'oneAtATime');
-    // The answer doesn't say which items were recycled.
+    // `C1715` recycles items. The answer doesn't say which ones, so only one request is sent at a time.
     this.question(Commands.C1715, 'oneAtATime');
     for (const command of Object.keys(this.handlers)) this.regNetMsg(Number(command), this.onMessage);
     this.regNetMsg(Commands.C1712, this.onContainer);
@@ -147,7 +147,7 @@ export abstract class ItemReplies extends BaseService {
     this.notify(BagEvent.UPDATE_ITEMSELFBOX, result);
   }
 
-  // Changes of a single slot
+  // Handlers for changes of a single slot
 
   /** A slot was filled or emptied. Windows rely on the order in which they are told. */
   private onSlotChanged(payload: GameByteArray): MessageTopic {
@@ -189,7 +189,10 @@ export abstract class ItemReplies extends BaseService {
     if (item.id === EquipEntryUtil.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
-  /** Uses all of an item, except those that an earlier request uses already. `old` is what the slot held before. */
+  /**
+   * Uses a whole stack of items, without those that an earlier request uses already. `old` is the item that the slot
+   * held before.
+   */
   private useAll({ id, configId, num }: SItem, old: SItem | undefined): void {
     const isSameStack = old?.id === id;
     const requested = isSameStack && this.automaticUses.isWaiting(configId) ? old.num : 0;
@@ -209,7 +212,7 @@ export abstract class ItemReplies extends BaseService {
     if (!worn || worn.advance < row.advance) notices.newItem(item);
   }
 
-  /** Uses or offers those new items of the pack of which the windows must hear first, for example skill books. */
+  /** Uses or offers new items that the windows must be told about first, for example skill books. */
   private useOrOfferLater(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const { configId, getLocalInfo: row } = item;
@@ -248,7 +251,7 @@ export abstract class ItemReplies extends BaseService {
     });
   }
 
-  // Answers to requests. A result of 0 means success.
+  // Handlers for the answers to requests. A result of 0 means success.
 
   private onResult(payload: GameByteArray, command: number): undefined {
     const result = payload.readUint8();
@@ -311,7 +314,8 @@ export abstract class ItemReplies extends BaseService {
   }
 
   /**
-   * The server asks the client to offer an item of the pack. Branded pieces are offered when they come into the pack.
+   * The server asks the client to offer an item of the pack. Branded pieces are left out: they were offered when they
+   * came into the pack.
    */
   private onOffered(payload: GameByteArray): MessageTopic | undefined {
     const item = BagModel.ins().getItemInfoById(payload.readUint32());

@@ -11,7 +11,7 @@ import { isGodSlot } from './strength';
 
 /** Items that give gold when they are used. */
 const GOLD_ITEMS = [1019004, 1019005, 1019006, 1019007, 1019008];
-/** The `type` of things to use. */
+/** The `type` of items that the player uses, for example potions. */
 const USABLE = ItemConst.BIG_TYPE_0;
 const EQUIPMENT = ItemConst.BIG_TYPE_1;
 const MATERIAL = ItemConst.BIG_TYPE_2;
@@ -80,7 +80,7 @@ export abstract class ItemRules extends ItemStore {
     });
   }
 
-  /** Whether an item is used automatically after the windows have heard that it came into the pack. */
+  /** Whether an item is used automatically after the windows have been told that it came into the pack. */
   isAutoUse2(id: number): boolean {
     return this.check(id, ({ type, autoUse2 }) => type === USABLE && autoUse2 === 1);
   }

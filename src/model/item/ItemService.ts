@@ -26,7 +26,7 @@ const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, It
 /** The `perBossResult` of a player who has beaten his personal boss. */
 const BOSS_BEATEN = 0;
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
-/** Answers of `useBagItem`. */
+/** Values that `useBagItem` returns. */
 const UseResult = { used: 1, notFound: 2 } as const;
 
 const cellKey = (container: number, slot: number) => `${container}/${slot}`;
@@ -37,7 +37,7 @@ const cellKey = (container: number, slot: number) => `${container}/${slot}`;
 export class ItemService extends ItemReplies {
   /** Requests to use a scroll. A second scroll would be wasted while the first one takes the player away. */
   private readonly scrolls = this.question('scroll', 'oncePerSubject', Commands.C1710);
-  /** Requests to move an item to another container. Until the answer, its new cell counts as taken. */
+  /** Requests to move an item to another container. Until the answer, the target cell counts as taken. */
   private readonly moves = this.question<string>(Commands.C1706, 'anyNumber');
 
   /** Asks for the worn equipment, the pack and the storage. */
@@ -105,13 +105,14 @@ export class ItemService extends ItemReplies {
   // Wearing equipment
 
   /**
-   * Puts on a piece. Asks first if the worn piece has a fate item fused into it, because the new piece takes it over.
+   * Puts on a piece. If a fate item (an item with a special power) is fused into the worn piece, the new piece takes
+   * over this power, and the player is asked first.
    */
   reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
     const { subtype = -1, inventorytype = 0 } = BagModel.ins().getItemCfg(configId) ?? {};
     const worn = RongHunModel.ins().getEquipByTypeAndInven(subtype, inventorytype);
     const hasFusion = worn !== undefined && BagModel.ins().isBingJiaEquip(worn);
-    // The attributes of a jade go over to the new piece without a question.
+    // A jade (an item that adds attributes) needs no question: the new piece simply takes over its attributes.
     const hasJade = hasFusion && listOf(worn.mergeData).length > 0;
     const fateItem = hasFusion && !hasJade ? fusedInto(worn) : undefined;
     if (fateItem)
@@ -119,7 +120,10 @@ export class ItemService extends ItemReplies {
     else this.wear(id);
   }
 
-  /** Takes off a piece. A fate item that is fused into it must be split off first, which costs gold. */
+  /**
+   * Takes off a piece. If a fate item (an item with a special power) is fused into it, the player must first pay gold
+   * to split them.
+   */
   reqItemUnloadEquip(item: SItem): void {
     const takeOff = () => this.sendToServer(Commands.C1702, this.getBytes().writeUint32(item.id));
     const fateItem = BagModel.ins().isBingJiaEquip(item) ? fusedInto(item) : undefined;
@@ -136,8 +140,9 @@ export class ItemService extends ItemReplies {
   }
 
   /**
-   * Asks the player whether he wants to pay for splitting a fusion, and sends the request. `onSplit` runs after the
-   * request was sent. `neededCells` is the number of free cells that the pack must have.
+   * Asks the player whether he wants to pay for splitting a piece and the item that is fused into it, and sends the
+   * request. `onSplit` runs after the request was sent. `neededCells` is the number of free cells that the pack must
+   * have.
    */
   splitFusion(
     item: SItem,
@@ -225,7 +230,7 @@ export class ItemService extends ItemReplies {
     return slot;
   }
 
-  // Storage
+  // Cells of the storage
 
   /** Buys more storage cells. */
   reqItemExpandStorage(): void {
@@ -237,7 +242,7 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1714, this.getBytes());
   }
 
-  // Boxes, names, search
+  // Boxes with a choice, new names, and the search for players
 
   /** Takes the chosen reward from a box. */
   chooseFromBox(choice: string): void {

@@ -13,7 +13,10 @@ const CAPACITY: Record<number, number> = {
 };
 /** The row of `CommonParams` with the cooldown of potions. */
 const POTION_ROW = 2;
-/** The row of `CommonParams` with the numbers of storage cells: the free ones, and all. */
+/**
+ * The row of `CommonParams` with two numbers of storage cells: those that every player has, and the most that he can
+ * have.
+ */
 const STORAGE_ROW = 3;
 /** The `subtype` of potions. */
 const POTION = 1;
@@ -42,7 +45,7 @@ export abstract class ItemStore {
   /** Configuration ids of the items in the pack that give experience. While there are any, the bag has a red dot. */
   private readonly experienceIds = new Set<number>();
 
-  // Changes. Only `ItemService` calls these methods.
+  // Methods that change the items. Only `ItemService` calls them.
 
   /** Replaces all items of a container. */
   saveContainerList(container: number, items: readonly SItem[]): void {
@@ -58,8 +61,6 @@ export abstract class ItemStore {
     if (present === 1 && !item) return;
     this.containers.get(container)?.change(slot, present === 1 ? item : null);
   }
-
-  // Containers
 
   getContainerList(container: number): SItem[] {
     return [...(this.containers.get(container)?.list ?? [])];
@@ -94,8 +95,6 @@ export abstract class ItemStore {
   private get storageCells(): readonly number[] {
     return ConfigData.ins().CommonParams[STORAGE_ROW]?.Params ?? [0, 0];
   }
-
-  // Items
 
   getItemInfoByIndex(container: number, slot: number): SItem | undefined {
     return this.containers.get(container)?.bySlot.get(slot);
@@ -160,12 +159,12 @@ export abstract class ItemStore {
 
   // Lists for the windows of the furnace
 
-  /** Worn pieces with a fusion. */
+  /** Worn pieces into which another item has been fused. */
   getMergeListBody(): SItem[] {
     return this.filter(ContainerId.equip, hasFusion);
   }
 
-  /** Pieces in the pack that have a fusion. */
+  /** Pieces in the pack into which another item has been fused. */
   getMergeEqupListPack(): SItem[] {
     return this.filter(ContainerId.pack, isEquipmentWithFusion);
   }
@@ -180,7 +179,7 @@ export abstract class ItemStore {
     return this.filter(ContainerId.pack, isMergeMaterial);
   }
 
-  // Cooldowns
+  // Cooldowns of items
 
   /** Milliseconds that the player must wait after he has used an item, before he can use the same item again. */
   getItemCd(configId: number): number {

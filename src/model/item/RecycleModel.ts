@@ -42,13 +42,13 @@ const keyOf = (item: number, binding: number) => `${item}_${binding}`;
 /** Keeps the items that can be recycled, and which of them the player has chosen. */
 export class RecycleModel extends BaseClass {
   typeAry: EquipTypeVo[] = [];
-  /** The table rows of each group. */
+  /** The rows of `equipRecover`, by group. */
   readonly typeEquip = new Map<number, EquipRecoverRow[]>();
-  /** The table rows by item and binding. */
+  /** The rows of `equipRecover`, by item id and binding. */
   readonly recoDic = new Map<string, EquipRecoverRow>();
-  /** Whether each group is chosen; `null` until the settings have arrived. */
+  /** Whether the player has chosen each group for recycling; `null` until the settings have arrived. */
   autoEquipNews: Map<number, boolean> | null = null;
-  /** Whether each item is chosen, by item and binding. */
+  /** Whether the player has chosen each item for recycling, by item id and binding. */
   readonly itemSetDicNews = new Map<string, boolean>();
   /** Whether items are recycled automatically. */
   isAutoRecNews = false;
@@ -97,7 +97,7 @@ export class RecycleModel extends BaseClass {
       );
   }
 
-  // The player's choice
+  // What the player has chosen for recycling
 
   getTypeSected(type: number): boolean {
     return this.autoEquipNews?.get(type) ?? false;
@@ -108,7 +108,7 @@ export class RecycleModel extends BaseClass {
     this.autoEquipNews.set(type, on);
   }
 
-  /** Chooses a group with all its items, or none of them. */
+  /** Chooses a group with all its items for recycling. With `on` false, none of them is chosen any more. */
   onModifyRecSet(type: number, on = true): void {
     this.onSetTypeValue(type, on);
     for (const { item, bindings } of this.getTypeAllList(type)) this.setItemCfg(item, bindings, on);
@@ -132,7 +132,7 @@ export class RecycleModel extends BaseClass {
       this.onModifyRecSet(type);
   }
 
-  // Saved settings
+  // Settings that the server saves
 
   /** Takes over the settings that the server has saved. */
   initLocal({ types, items = [], isAuto, isPremium, isSet }: RecycleSettings): void {

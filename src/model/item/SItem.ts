@@ -28,7 +28,7 @@ declare module '../../core/ResUrl' {
     suitType: number;
     /** 1 if the item is used automatically when the player gets it. */
     autoUse: number;
-    /** 1 if the item is used automatically after the windows have heard of it. */
+    /** 1 if the item is used automatically after the windows have been told about it. */
     autoUse2: number;
     /** 1 if the piece can be strengthened. */
     isStrengthen: number;
@@ -49,7 +49,7 @@ declare module '../../core/ResUrl' {
   }
 }
 
-/** The fields that `copy` copies. The slot, the insurance and the recast fusion aren't copied. */
+/** The fields that `copy` takes over from another item. All others, for example the slot, stay as they are. */
 const COPIED = [
   'id',
   'configId',
@@ -90,15 +90,21 @@ export class SItem {
   dropSourType = 0;
   /** Above 0 if the piece of god equipment has its skill. */
   equipSkillId = 0;
-  /** The fusion of the piece, as JSON; empty or a single space if there is none. */
+  /**
+   * What another item adds to this piece after the two were fused, as JSON; empty or a single space if there is no
+   * fusion.
+   */
   mergeData = '';
-  /** A new fusion that the player can choose after a recast, as JSON; empty or a single space if there is none. */
+  /**
+   * New attributes that the player can choose for the fusion after he has recast it (drawn them again), as JSON; empty
+   * or a single space if there are none.
+   */
   recastMergeData = '';
   /** The extra attributes of the piece, as JSON; empty or a single space if there are none. */
   longData = '';
-  /** 1 if the item is insured. */
+  /** 1 if the player has insured the item. Then it is never taken apart automatically. */
   insurance = 0;
-  /** Configuration id of the fate item whose description belongs to the piece. */
+  /** Configuration id of the fate item whose special power the piece has. */
   godId = 0;
   /** One of `ContainerId`; -1 if the item lies in no container. */
   containerId = -1;
@@ -131,12 +137,12 @@ export class SItem {
     return this.row?.name1 ?? '';
   }
 
-  /** The slot that the piece is worn in; `undefined` for things to use. */
+  /** The slot that the piece is worn in; `undefined` for items that the player uses, such as potions. */
   get partIndex(): number | undefined {
     return this.kindRow?.inventorytype;
   }
 
-  /** The job that the item is made for; `undefined` for things to use. */
+  /** The job that the item is made for; `undefined` for items that the player uses, such as potions. */
   get itemJob(): number | undefined {
     return this.kindRow?.allowableclass;
   }
@@ -146,7 +152,7 @@ export class SItem {
     for (const field of COPIED) Object.assign(this, { [field]: source[field] });
   }
 
-  /** The table row, but only if the item has a slot and a job. Things to use (type 0) have neither. */
+  /** The table row, but only if the item has a slot and a job. Items that the player uses (type 0) have neither. */
   private get kindRow(): ItemCfgRow | undefined {
     return this.row && this.row.type > 0 ? this.row : undefined;
   }
@@ -170,10 +176,10 @@ export function itemOf(configId: number, num = 1, bind = 0): SItem {
   return Object.assign(new SItem(), { configId, num, bind });
 }
 
-/** Whether one of the JSON fields of an item holds nothing. The server sends a single space for nothing. */
+/** Whether a JSON field of an item is empty. For an empty field, the server sends a single space. */
 export const isBlank = (text: string | undefined): boolean => !text || text === ' ';
 
-/** Entries after this many are ignored. No real item has so many. */
+/** Only this many entries of a list are read. No real item has more. */
 const MOST_ENTRIES = 20;
 
 /**

@@ -48,7 +48,7 @@ const RANGES: Record<string, RangeEnd> = {
   maxMagicDefence: { min: 'minMagicDefence', job: 0 },
   maxCutAttack: { min: 'minCutAttack', job: 0 },
 };
-/** The columns of both ends of all ranges. */
+/** The columns that belong to a range, for example `minAttack` and `maxAttack`. */
 export const attAry = Object.entries(RANGES).flatMap(([max, { min }]) => [min, max]);
 
 /** The attribute that each job attacks with. */
@@ -65,7 +65,7 @@ const JOB_ADDS: Record<string, number> = { attackAdd: 1, magicAttackAdd: 2, taoA
 export interface Attribute {
   row: PlayerBattleNumRow;
   name: string;
-  /** The value; of a range the lower end. */
+  /** The value. For a range, this is the lower end. */
   value: number;
   /** The higher end of a range; 0 for other attributes. */
   high: number;

@@ -7,7 +7,7 @@ import { BagModel } from './BagModel';
 import { EquipComparison } from './EquipComparison';
 import type { SItem } from './SItem';
 
-/** This item is never offered to the player. */
+/** Id of an item that is never offered to the player. */
 const NEVER_OFFERED = 80001;
 /** The `subtype` of experience pills. */
 const PILL = 21;

@@ -1,7 +1,7 @@
 import { BagModel } from './BagModel';
 import { ItemService } from './ItemService';
 
-/** Short ways to ask for items in the own player's pack, and to use them. */
+/** Finds and uses items in the own player's pack. */
 export const ownItems = {
   hasItem: (itemId: number): boolean => BagModel.ins().getItemCount(itemId) > 0,
   /** Uses one item. Returns false when the player has none or can't use it now. */

@@ -24,7 +24,7 @@ const WARRIOR = 1;
 const FIRST_GOD_SLOT = 13;
 const LAST_GOD_SLOT = 16;
 
-/** Attributes that count for all equipment. */
+/** Attributes that can count besides the attack of the job. */
 const BODY: Weights = [
   ['maxDefence', 2],
   ['critHurt', 1],
@@ -33,7 +33,7 @@ const BODY: Weights = [
   ['crit', 1],
   ['hp', 0.2],
 ];
-/** Attributes against monsters. They count only for god equipment. */
+/** Attributes that help in fights against monsters. `isStronger` counts them only for god equipment. */
 const HUNT: Weights = [
   ['monsterDamageAdd', 1],
   ['monsterParalysis', 1],
@@ -72,7 +72,7 @@ function weightsFor(row: object, job: number): Weights {
   const isWarrior = job === WARRIOR;
   if (isGodSlot(columnOf(row, 'inventorytype')))
     return isWarrior ? [...attackOf(job), ...BODY, ...HUNT] : [...BODY, ...HUNT];
-  // Mages and taoists compare only the attack, unless the piece has no attack for any job.
+  // For mages and taoists, only the attack of their job counts, unless the piece has no attack at all.
   if (isWarrior || !hasAttack(row)) return [...attackOf(job), ...BODY];
   return attackOf(job);
 }

@@ -50,7 +50,8 @@ function isListed({ name2: column, AttributeShow }: PlayerBattleNumRow, job: num
 
 /**
  * The attributes that the tip of a piece lists: its own, those of its fusion, and those that god equipment gains by its
- * level. `isWanted` chooses among them. Items that aren't equipment have none unless `allowsOther` is true.
+ * level. `isWanted` chooses among them. For an item that isn't equipment, the list is empty unless `allowsOther` is
+ * true.
  */
 export function tipAttributes(
   item: SItem,

@@ -38,7 +38,10 @@ const FLYING_SUBTYPES: readonly number[] = [
 /** The page of `TurnNoAlert` that says that a piece needs a higher reincarnation level. */
 const WEARING_PAGE = 2;
 
-/** The notice for a piece of a page that has been fused into a soul. Such pieces can't be worn any more. */
+/**
+ * The notice for a piece that can't be worn any more, because the player has fused all pieces of this kind into a soul:
+ * he gave them up for lasting attributes.
+ */
 export const SOUL_FUSED = '同类装备已经融魂，无法再穿戴';
 
 /** Shows a text of the table `Lang` as a notice, and returns false. */

@@ -60,7 +60,7 @@ declare module '../skill/buffRows' {
 /** How many items the activation of a card costs. */
 const NEEDED_ITEMS = 1;
 const JOBS = [1, 2, 3];
-/** Attributes by which two sets can be compared. */
+/** Two sets are compared by one attribute: the first one in the table of attributes that is listed here. */
 const COMPARED_ATTRIBUTES = new Set(
   ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence', 'CutAttack'].flatMap((name) => [
     `min${name}`,
@@ -89,7 +89,7 @@ export const setOf = (group: number): CardSetRow | undefined => ConfigData.ins()
 export class CardModel extends BaseClass {
   /** The worn cards, by slot. */
   useCardIdS: number[] = [];
-  /** 1 if the player has opened the second slot. */
+  /** 1 if the player has opened the second slot, so that he can wear two cards. */
   curActiveSecond = 0;
   private readonly activated = new Set<number>();
   private sets: Map<number, CardRow[]> | null = null;
@@ -198,7 +198,7 @@ export class CardModel extends BaseClass {
     return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_CARD_MAIN) && this.getCardCanActivateBy();
   }
 
-  // Sorting
+  // Order of the cards in lists
 
   /**
    * Sorts all cards: those that the player can activate, worn ones, then the others by job. The player's job comes
@@ -229,7 +229,7 @@ export class CardModel extends BaseClass {
 
   // Effects of worn cards in fights
 
-  /** The style of the damage numbers that the worn cards cause. */
+  /** The style in which damage numbers are drawn. It depends on the worn cards. */
   getZhanHunIdx(): number {
     for (const skills of this.skillsOfWornCards((buff) => buff.skillsInfluence === STYLE_INFLUENCE)) {
       const found = DAMAGE_STYLES.find(([skill]) => skills.includes(skill));

@@ -59,11 +59,11 @@ interface OwnedFashion {
   /** 1 if the player wears it. */
   visible: number;
   level: number;
-  /** When it expires, in seconds of the server's clock; 0 for never. */
+  /** When the fashion expires, in seconds of the server's clock; 0 for never. */
   expirttime: number;
 }
 
-/** Number of kinds. They are counted from 1. */
+/** Number of kinds of fashions. The kinds are numbered from 1. */
 const KINDS = 4;
 
 /** Keeps all fashions, and which of them the player has and wears. */
@@ -153,7 +153,10 @@ export class FashionModel extends BaseClass {
     if (isWorn) this.worn[types] = id;
   }
 
-  /** The player has got a fashion, put it on or taken it off. A new fashion isn't worn at once. */
+  /**
+   * Stores that the player has got a fashion, has put it on or has taken it off. `isWorn` says whether he wears it now,
+   * and `time` when it expires.
+   */
   upFashion(id: number, type: number, isWorn: boolean, time: number): void {
     const wornBefore = this.getUseFashionId(type);
     const rowBefore = this.rows.get(wornBefore);
@@ -169,7 +172,7 @@ export class FashionModel extends BaseClass {
     this.checkRed();
   }
 
-  /** The player has lost a fashion, for example because it has expired. */
+  /** Removes a fashion that the player has lost, for example because it has expired. */
   removeFashion(id: number, type: number): void {
     const row = this.rows.get(id);
     if (row?.type === type) Object.assign(row, { state: FashionState.locked, isAct: false, time: 0 });
@@ -179,10 +182,7 @@ export class FashionModel extends BaseClass {
     this.checkRed();
   }
 
-  /**
-   * Finds out which fashions of a kind the player can activate with the items that he has now, and returns the whole
-   * kind.
-   */
+  /** Updates the states of all fashions of a kind after the player's items have changed, and returns these fashions. */
   refreshStates(type: number): Fashion[] {
     const rows = this.getFashionArrByType(type);
     for (const row of rows) {

@@ -21,9 +21,9 @@ import { roleHooks } from './roleHooks';
 import { SMyPersonal } from './SMyPersonal';
 import { TurnModel } from './TurnModel';
 
-/** The `flag` of gained experience that flies to its bar. */
+/** The `flag` of gained experience that is shown flying to the experience bar. */
 const FLYING = 1;
-/** Milliseconds that the experience needs to fly to its bar. The bar grows after this time. */
+/** Milliseconds that gained experience needs to fly to the experience bar. The bar grows after this time. */
 const EXP_EFFECT_MS = 1000;
 /** Milliseconds after a claimed reward before the player can claim the next one. */
 const REWARD_LOCK_MS = 1300;
@@ -72,7 +72,7 @@ export class MyDetailService extends BaseService {
     this.regNetMsg(Commands.C2363, this.onGetLiBaoBack);
   }
 
-  // Requests
+  // Requests to the server
 
   reqServerOnEnter(): void {
     this.sendToServer(Commands.C1307);
@@ -120,7 +120,7 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C2565, this.getBytes().writeUint32(GConst.loginParams.isAdult() ? 1 : 0));
   }
 
-  // The own player's data
+  // Handlers for the own player's data
 
   /** The server has sent all of the own player's data. */
   private onOwnRole(command: number, payload: GameByteArray): void {
@@ -211,7 +211,7 @@ export class MyDetailService extends BaseService {
     this.notify(GameEvent.SDK_SUB_TIME);
   }
 
-  // Other players
+  // Data of other players
 
   private onOtherRoles(_command: number, payload: GameByteArray): void {
     const records = parseList(payload.readUTFString());
@@ -236,7 +236,7 @@ export class MyDetailService extends BaseService {
     else if (areJewels) roleHooks.otherContainer.run(playId, containerId, byKey);
   }
 
-  // Reincarnation
+  // Data about reincarnation
 
   /**
    * The server has sent the player's reincarnation level, the bosses that he has killed for it, and the claimed gifts.

@@ -27,11 +27,11 @@ declare module '../../core/ConfigData' {
 
 /** The player's medal. He pays with honour points to raise its level. */
 export class PlayerMedal {
-  /** `undefined` until the server has sent it. */
+  /** The level of the medal; `undefined` until the server has sent it. */
   level: number | undefined;
   /** The player's honour points. */
   cvalue = 0;
-  /** 1 if the medal has any level. */
+  /** 1 if the medal has at least level 1. */
   isUnlock = 0;
   /** 1 if the medal has the highest level. */
   isMax = 0;

@@ -41,7 +41,10 @@ export interface SPrivilegeCard {
 
 const DAY_SECONDS = 86_400;
 
-/** The privilege cards: players buy them for some time, and get a daily reward and some comforts. */
+/**
+ * The privilege cards. A player buys a card for some time. It gives him a daily reward and privileges: for example, his
+ * items are recycled automatically.
+ */
 export class PrivilegeCardModel extends BaseClass {
   private cards: readonly SPrivilegeCard[] = [];
 

@@ -75,7 +75,7 @@ export class RankLevelManager extends BaseClass {
     SoulRankService.ins().askForRank();
   }
 
-  /** The server has sent the rank. The red dot now waits for the price of the next level. */
+  /** Stores the rank that the server has sent. The red dot will appear when the player can pay for the next level. */
   onResLevel(level: number): void {
     this.rank = level;
     if (!this.started) return;

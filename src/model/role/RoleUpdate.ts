@@ -9,9 +9,9 @@ const GOLD_ICON = 1019000;
 const INGOT_ICON = 1019095;
 const DIAMOND_ICON = 1010080;
 
-/** The icon of gold is shown for gains of at least this much. */
+/** A gain of at least this much gold is shown with an icon. */
 const GOLD_ICON_FROM = 2000;
-/** The icon of diamonds is shown for gains of at least this much. */
+/** A gain of at least this many diamonds is shown with an icon. */
 const DIAMOND_ICON_FROM = 500;
 
 /** The command that sends changes of the player's data. */
@@ -19,7 +19,7 @@ const UPDATE_COMMAND = 1401;
 /** The command that sends all of the player's data. */
 const WHOLE_RECORD_COMMAND = 1400;
 
-/** How much both ends of a range have risen. */
+/** How much the two ends of an attribute range have risen. */
 interface RangeGain {
   min: number;
   max: number;
@@ -56,9 +56,9 @@ const POOLS: Record<string, string> = { maxHp: 'hp', maxMp: 'mana', maxInter: 'i
 const SILENT = new Set(['inter', 'hp', 'mp']);
 
 /**
- * Applies changes that the server has sent to the own player's data, and tells windows what he has gained.
- *
- * The server's keys are stored under field names in lower case. Reactions need the exact spelling of the server.
+ * Applies changes that the server has sent to the own player's data, and tells windows what he has gained. Each value
+ * is stored in the field that has the server's key as its name, but in lower case. Gains are recognised only by the
+ * exact spelling of the server's key.
  */
 export class RoleUpdate {
   private readonly gains: AttributeGain[] = [];

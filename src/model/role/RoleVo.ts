@@ -26,7 +26,7 @@ export class RoleVo {
   pk = 0;
   /** 1 while the player leads a team. */
   group = 0;
-  /** The value of `groupid`. */
+  /** Id of the player's team; 0 for none. Use `groupid` instead, which logs each change. */
   _groupid = 0;
   title = 0;
   /** A value of `JobEnum`; 0 until the server has sent it. */

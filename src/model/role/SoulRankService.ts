@@ -16,7 +16,9 @@ const ALL_PAGES = -1;
  * before the first request.
  */
 export class SoulRankService extends BaseService {
-  /** Runs with the player's official rank, before the event `RANK_LEVEL` tells the windows. */
+  /**
+   * Runs with the player's official rank (a level that he pays for), before the event `RANK_LEVEL` tells the windows.
+   */
   readonly levelReceived = new Hook<[level: number]>();
 
   private readonly replies: Record<number, (payload: GameByteArray) => void> = {
@@ -54,7 +56,7 @@ export class SoulRankService extends BaseService {
     this.sendToServer(Commands.C2685);
   }
 
-  /** Switches the power of a fate item that is fused into a piece on or off. */
+  /** Switches the power of a fate item on or off. `id` is the piece of equipment into which it is fused. */
   reqPreUseBingJia(id: number): void {
     this.sendToServer(Commands.C2205, this.getBytes().writeInt32(id));
   }

@@ -4,9 +4,9 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
 import { type Cost, firstMissing } from '../item/cost';
 
-/** A level of a symbol, with the price of the next one. */
+/** A level of one of the four symbols (powers that the player pays to raise), with the price of the next level. */
 interface StuntRow {
-  /** The symbol, from 1 to 4. */
+  /** Number of the symbol, from 1 to 4. */
   id: number;
   level: number;
   goldCost: number;
@@ -21,7 +21,7 @@ declare module '../../core/ConfigData' {
 
 const SYMBOLS = [1, 2, 3, 4];
 
-/** The player's levels in the four symbols. */
+/** The levels of the player's four symbols. He pays with gold and items to raise them. */
 export class StuntModel extends BaseClass {
   /** The level of each symbol. */
   readonly serverDic: Record<number, number> = Object.fromEntries(SYMBOLS.map((id) => [id, 0]));

@@ -30,9 +30,9 @@ export interface TurnRewardVo {
   name: string;
 }
 
-/** The row of `CommonParams` with the level for `huiShouZSLv`. */
+/** The row of `CommonParams` with the reincarnation level from which the player can recycle items anywhere. */
 const RECYCLING_ROW = 122;
-/** The row of `CommonParams` with the level for `cangkuZSLv`. */
+/** The row of `CommonParams` with the reincarnation level from which the player can use the storage anywhere. */
 const STORAGE_ROW = 123;
 /** The names of the attacks, by job. */
 const JOB_ATTACKS = ['', '物攻', '魔攻', '道攻'];
@@ -147,8 +147,8 @@ export class TurnModel extends BaseClass {
   }
 
   /**
-   * Describes a task, and tells whether it is finished. With `done`, it counts as finished, for levels that the player
-   * has reached.
+   * Describes a reincarnation task, and tells whether it is finished. With `done`, it is shown as finished, whatever
+   * the player's progress is: he has already reached the level that needs it.
    */
   getTurnTaskData(task: TurnVo | undefined, done = false): { desc: string; isFinsh: boolean } | undefined {
     const row = task && this.getTurnTaskCfg(task.index);
@@ -182,7 +182,10 @@ export class TurnModel extends BaseClass {
     return rewards;
   }
 
-  /** Takes over which gifts were claimed: bit 0 is for level 1. Returns whether anything has changed. */
+  /**
+   * Stores which gifts the player has claimed. Each bit of `mask` stands for a level, bit 0 for level 1. Returns
+   * whether anything has changed.
+   */
   saveTurnRe(mask: number): boolean {
     const before = this.gifts;
     this.gifts = bitsOf(mask, 32);

@@ -4,7 +4,7 @@ import { BaseVO } from '../../net/BaseVO';
 export class UserGotInfo extends BaseVO {
   status = '';
   userName = '';
-  /** Whoever has the token can log in to the account, so it is never logged or shown. */
+  /** Anyone who has this token can log in to the account, so it must never be logged or shown. */
   token = '';
   timestamp = '';
   register_time = '';

@@ -4,7 +4,7 @@ import { Observer } from '../../core/Observer';
 import { RoleModel } from './RoleModel';
 import { roleHooks } from './roleHooks';
 
-/** The numbers of the counters to which something reacts. */
+/** The counters whose changes the client reacts to, with their numbers. */
 const Counter = {
   honour: 401,
   loginDays: 501,
@@ -23,7 +23,7 @@ const SPECIAL_SKILL_BUFF = 1203;
 const notify = (name: string) => Observer.ins().notify(name);
 const notifyGuildVotes = () => notify(FactionEvent.PLAYER_FACTION_NUM);
 
-/** What happens when the server changes a single counter. */
+/** Functions that run when the server changes a single counter, by the number of the counter. */
 const REACTIONS: Record<number, (value: number) => void> = {
   [Counter.honour]: () => notify(operationEvents.PLAYER_MEDALNUM_UP),
   [Counter.loginDays](value) {

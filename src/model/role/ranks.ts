@@ -1,12 +1,12 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-/** A VIP level. A player has a privilege from the first level on whose number for it is above 0. */
+/** A VIP level. If the number in a `privilege…` column is above 0, players have this privilege from this level on. */
 interface VipLevelRow {
-  /** Recycling items anywhere. */
+  /** Above 0 if players can recycle items anywhere. */
   privilege1: number;
-  /** Using the storage anywhere. */
+  /** Above 0 if players can use the storage anywhere. */
   privilege2: number;
-  /** Taking items apart automatically. */
+  /** Above 0 if the player's items can be taken apart automatically. */
   privilege4: number;
   /** The privileges in words, separated by `<br>`. Some tables don't have this column. */
   describe?: string;

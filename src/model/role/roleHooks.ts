@@ -15,12 +15,12 @@ export const roleHooks = {
   gainText: new Hook<[text: string]>(),
   /** The player has got money. The icon of this item flies to the bag. */
   gainIcon: new Hook<[itemId: number]>(),
-  /** The attribute "cut" has risen. */
+  /** The player's cutting damage (`maxcutattack`) has risen. */
   cutDamageGained: new Hook<[amount: number]>(),
   attributesGained: new Hook<[gains: AttributeGain[]]>(),
   /** The battle power has risen or, with a `difference` below 0, fallen. */
   powerChanged: new Hook<[power: number, difference: number]>(),
-  /** `flag` is 1 if the experience flies to its bar first. */
+  /** The player has gained experience. `flag` is 1 if it flies to the experience bar before the bar grows. */
   experienceGained: new Hook<[amount: number, flag: number]>(),
   leftGuild: new Hook(),
   /**
@@ -37,7 +37,7 @@ export const roleHooks = {
   medalProgress: new Hook<[kind: MedalProgress]>(),
   /** A page of equipment was fused into a soul. Runs for every such page each time the server sends the list. */
   soulPage: new Hook<[page: number]>(),
-  /** The window of another player has closed. */
+  /** The window that shows another player has closed. */
   otherLeft: new Hook<[playerId: number]>(),
   /** The server has sent the jewels of another player. */
   otherContainer: new Hook<[ownerId: number, containerId: number, items: Map<number, unknown>]>(),

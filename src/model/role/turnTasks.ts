@@ -98,7 +98,7 @@ export enum TaskType {
 
 /** The number of pieces in a branded suit. */
 const BRANDED_PIECES = 6;
-/** The number of bosses if the table doesn't list them. */
+/** The number of bosses for a task of the type `FirstKills` if the table doesn't list them. */
 const DEFAULT_BOSSES = 2;
 
 /** The tasks of each reincarnation level, sorted by index. */
@@ -123,14 +123,14 @@ function needOf(row: ReincarnationTaskRow): number {
   return row.taskType === TaskType.BrandedSet ? BRANDED_PIECES : row.taskNum;
 }
 
-/** The number to reach as the player reads it. */
+/** The number to reach, as a window shows it to the player. */
 export function shownNeed(row: ReincarnationTaskRow, need: number): number {
   if (row.taskType === TaskType.HeroLevel) return row.taskNum2;
   // For a war soul, the progress is 1 if the player has it, otherwise 0.
   return row.taskType === TaskType.WarSoul ? 1 : need;
 }
 
-/** The number at which the red dot appears. */
+/** The number that the player must reach before the task gets a red dot. */
 export function neededNow(row: ReincarnationTaskRow, need: number): number {
   return row.taskType === TaskType.FirstKills ? (bossesOf(row) ?? 0) : shownNeed(row, need);
 }

@@ -19,7 +19,10 @@ export class HookSkills {
     for (const list of this.both) list.length = 0;
   }
 
-  /** Adds a learned skill. `partner` is the id of its awakened or normal form; −1 if it has only one form. */
+  /**
+   * Adds a learned skill. Some skills have a normal and a stronger, awakened form. `partner` is the id of the other
+   * form; −1 if there is none.
+   */
   join(skill: LSkill, partner: number): void {
     if (!isUsed(skill)) return;
     if (partner > 0) {
@@ -29,7 +32,9 @@ export class HookSkills {
     for (const list of this.both) if (!list.includes(skill)) list.push(skill);
   }
 
-  /** Adds a skill with two forms. Each list keeps only the better form, at its highest level. */
+  /**
+   * Adds a skill that has a normal and an awakened form. Each list keeps only the better form, at its highest level.
+   */
   joinForm(skill: LSkill, partner: number): void {
     for (const list of this.both) {
       const isBest = removeWorse(list, skill, partner);

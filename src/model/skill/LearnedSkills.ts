@@ -41,9 +41,9 @@ export class LearnedSkills {
   readonly skillInitData = new Map<number, number>();
   /** Companions' skills by id. */
   readonly heroList = new Map<number, HeroSkill>();
-  /** Number of learned skills that can be put into skill plans. */
+  /** Number of learned skills that can be put into skill plans (the player's choices of skills for the skill bar). */
   hasSkillNum = 0;
-  /** Number of such skills that the player needs before there are skill plans. */
+  /** Number of skills that the player must have learned before he can make skill plans. */
   readonly totlnum = 6;
   /** Number of skills on quick keys. */
   hasQueSkillNum = 0;
@@ -56,13 +56,13 @@ export class LearnedSkills {
 
   /** Id of the job's reincarnation skill. */
   zhuanSkillId1 = 0;
-  /** Level from which the skill bar shows it. */
+  /** Level from which the skill bar shows the job's reincarnation skill. */
   zhuan1Lv = 0;
-  /** Reincarnation level from which the skill bar shows it. */
+  /** Reincarnation level from which the skill bar shows the job's reincarnation skill. */
   zhuan1Turn = 0;
   /** Whether the player has learned the reincarnation skill. */
   hasZhuanSkill1 = false;
-  /** Id of the skill that belongs to the merged job. */
+  /** Id of the skill that the player gets when he merges his job with a second one. */
   zhuanSkillId2 = 0;
   /** Whether the player has learned the skill of the merged job. */
   hasZhuanSkill2 = false;
@@ -169,7 +169,7 @@ export class LearnedSkills {
     return this.skillList.get(id);
   }
 
-  /** The level with which a skill of a group is cast. */
+  /** The skill of a group at the level with which it is cast. */
   getSkillByGroup(group: number): LSkill | undefined {
     return this.learnLastGroup.get(group);
   }
@@ -183,7 +183,7 @@ export class LearnedSkills {
     return this.skillInitData.get(group) ?? -1;
   }
 
-  /** Number of bonus levels. `id` is the learned level. */
+  /** Number of levels that equipment adds to a skill. `id` is the learned level. */
   getOtherSkillLv(group: number, id: number): number {
     const latest = this.getSkillByGroup(group);
     return latest ? latest.id - id : 0;

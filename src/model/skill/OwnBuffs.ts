@@ -30,7 +30,7 @@ const ENDLESS = -1;
 const LIMITED = 1;
 /** `type` of buffs that show a progress bar in the main window. */
 const WITH_BAR = 15;
-/** Kind of that progress bar. */
+/** Kind of the progress bar that buffs show in the main window. */
 const BarType = { SKILLGUILD: 2 } as const;
 
 /** The buff that shows the cooldown of a special ring. Each ring has its own; `extra` is the ring's slot. */

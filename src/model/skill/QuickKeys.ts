@@ -39,7 +39,7 @@ export class QuickKeys {
     }
   }
 
-  /** The server has put something on a quick key. */
+  /** Stores what the server has put on a quick key. */
   change(slot: LQuickKey, id: number, kind: number): void {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
     QuickSlots.ins().upQuickKeyMsg(slot);
@@ -58,7 +58,7 @@ export class QuickKeys {
     if (isNew && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
   }
 
-  /** The server has sent what all quick keys hold. */
+  /** Stores what all quick keys hold, as the server has sent it. */
   changeAll(entries: readonly SavedQuick[]): void {
     SkillModel.ins().learned.hasQueSkillNum = 0;
     for (const entry of entries) this.restore(entry);
@@ -68,7 +68,7 @@ export class QuickKeys {
     SkillModel.ins().initQuickSkill();
   }
 
-  /** Fills one quick key. A skill that the player hasn't learned is left out. */
+  /** Fills one quick key with saved data. A skill that the player hasn't learned is left out. */
   private restore({ button, action, type }: SavedQuick): void {
     const { learned, records } = SkillModel.ins();
     const slot = QuickSlots.ins().getQuickKeyByIndex(button);
@@ -83,8 +83,8 @@ export class QuickKeys {
   }
 
   /**
-   * The server has sent the learned skills: updates the levels on all quick keys, and removes skills that aren't
-   * learned.
+   * Updates all quick keys after the server has sent the learned skills: each skill gets its present level, and skills
+   * that aren't learned are removed.
    */
   checkQuickSkill(): void {
     const { learned, records } = SkillModel.ins();

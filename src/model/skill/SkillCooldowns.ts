@@ -27,8 +27,8 @@ export class SkillCooldowns {
   private sentAt: number | null = null;
 
   /**
-   * A cast was sent (`on`) or answered. Between the two, no other skill can be cast, but only as long as the pause
-   * lasts.
+   * Stores that a cast was sent to the server (`on` is true) or answered. Until the answer, the player can't cast
+   * another skill, but he never waits longer than the pause after a cast.
    */
   isUseSkill(on: boolean): void {
     this.sentAt = on ? Clock.now : null;
@@ -78,7 +78,9 @@ export class SkillCooldowns {
     this.cooling.add(skill);
   }
 
-  /** Shows a cooldown on the skill bar, unless a longer one than the pause is already shown. */
+  /**
+   * Shows a cooldown on the skill bar. If the bar already shows one that is at least as long as the pause, it stays.
+   */
   private show(id: number, pause: number, milliseconds: number): void {
     if ((this.cdDic.get(id) ?? 0) < pause) this.cdDic.set(id, Math.max(milliseconds, pause));
   }

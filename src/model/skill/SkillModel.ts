@@ -74,7 +74,7 @@ export class SkillModel extends BaseClass {
   readonly openIdAry: number[] = [];
   /** Whether each skill plan has been found open. */
   readonly _openSkillTab = [false, false, false];
-  /** Whether the player has taken his demon form. */
+  /** Whether the player is in his demon form, a temporary transformation. */
   isMoShenState = false;
 
   private readonly buffs = new OwnBuffs();
@@ -183,7 +183,7 @@ export class SkillModel extends BaseClass {
     return this.recommended.get(merged === 0 ? job : Number(`${job}${merged}`)) ?? [];
   }
 
-  // Buffs
+  // Buffs of the player
 
   /** Adds or changes a buff; with `on` false, removes it. `left` is its time in milliseconds. */
   upBuffList(id: number, left: number, on = true, value = 0, extra = 0): void {
@@ -202,7 +202,7 @@ export class SkillModel extends BaseClass {
     return buff ? CiYou[buff[0]].skill : 0;
   }
 
-  // Red dots
+  // Red dots of skills
 
   /** Starts to show red dots for skills. Returns false if that has happened before. */
   start(): boolean {

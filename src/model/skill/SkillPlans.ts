@@ -134,8 +134,8 @@ export class SkillPlans {
   }
 
   /**
-   * A new skill was put on a quick key: adds it to the present plan, in the same slot or else in the first empty one.
-   * Returns whether the plan has changed.
+   * Adds a new skill from a quick key to the present plan: to the slot with the same number, or else to the first empty
+   * one. Returns whether the plan has changed.
    */
   join(key: number, id: number): boolean {
     const { inUse } = this;
@@ -204,7 +204,7 @@ export class SkillPlans {
     for (const map of ConfigData.ins().assembly[scene]?.mapid ?? []) this.mapPlanDic[map] = plan;
   }
 
-  /** Updates `mapPlanDic` to `scenePlanDic`. */
+  /** Makes `mapPlanDic` anew from `scenePlanDic`. */
   upScenePlan(): void {
     this.mapPlanDic = {};
     for (const [scene, plan] of Object.entries(this.scenePlanDic)) this.saveScenePlan(Number(scene), plan);

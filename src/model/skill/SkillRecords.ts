@@ -10,7 +10,9 @@ const DEFAULT_KEY = 12;
 
 /** All skills of the game at all levels, learned or not. */
 export class SkillRecords {
-  /** Id of the demon form's skill, which is also its group. */
+  /**
+   * Id of the skill that the player has in his demon form (a temporary transformation). It is also the skill's group.
+   */
   readonly moshengSkillGroup: number = SkillGroupEnum.HeroMumboAngry;
   /** All skills by id. */
   readonly configs = new Map<number, LSkill>();

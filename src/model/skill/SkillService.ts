@@ -52,7 +52,7 @@ export class SkillService extends BaseService {
     this.regNetMsg(Commands.C2805, this.onAwakened);
   }
 
-  // Requests
+  // Requests to the server
 
   /** Asks for all data about skills. After a change of the job, the plans aren't needed. */
   reqGlobalData(withPlans = true): void {
@@ -116,7 +116,7 @@ export class SkillService extends BaseService {
     this.sendToServer(Commands.C1420);
   }
 
-  // Plans
+  // Changes of the skill plans
 
   /** Uses another skill plan. Returns false if the plan is used already, or if the last change was a moment ago. */
   onChangePlan(plan: number, warns = true): boolean {
@@ -136,8 +136,8 @@ export class SkillService extends BaseService {
   }
 
   /**
-   * The companion in a slot of the formation, from 1, has changed. If companions in that slot fight, the slot's quick
-   * key and the present skill plan get the new companion's skill.
+   * The companion in a slot of the formation, from 1, has changed. In the first three slots, companions have a skill:
+   * it is put on the slot's quick key and into the present skill plan.
    */
   correctingSkill(place: number): void {
     if (place > HERO_KEYS.length) return;
@@ -164,7 +164,7 @@ export class SkillService extends BaseService {
     this.isPlanLocked = false;
   }
 
-  // Data from the server
+  // Handlers for the server's data
 
   private onSkillList(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());

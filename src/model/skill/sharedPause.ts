@@ -1,7 +1,7 @@
 import { JobEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 
-/** Functions that the world sets, because the models can't know the player's figure. */
+/** Functions that the world (the code that draws the map) sets, because the models don't know the player's figure. */
 export const ownPace = {
   /** The player's attacks in a second; 0 while it isn't known. */
   attackSpeed: (): number => 0,

@@ -6,12 +6,15 @@ interface Spot {
 
 /** Points between which the icons of skills fly. The windows set them. */
 export const skillSpots = {
-  /** The player's skill that was clicked last. */
+  /** Position of the player's skill that was clicked last. */
   CLICK_POS: null as Spot | null,
-  /** The companion's skill that was clicked last. */
+  /** Position of the companion's skill that was clicked last. */
   CLICK_POS_HERO: null as Spot | null,
-  /** Slots of the plan in the window: for skills by their number from 1, for companions' skills by their quick key. */
+  /**
+   * Positions of the slots in the window of skill plans. The key is the slot's number from 1, or for companions' skills
+   * the slot's quick key.
+   */
   Q_UI_POSS: {} as Record<number, Spot | undefined>,
-  /** Slots of the skill bar, by their number from 1. */
+  /** Positions of the slots of the skill bar, by their number from 1. */
   QSKILL_POS: {} as Record<number, Spot | undefined>,
 };
