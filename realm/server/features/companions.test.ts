@@ -5,7 +5,7 @@ import { recordOf } from '../base/roles';
 import { companions } from './companions';
 import { items } from './items';
 
-it('lets companions rise with their player when they were fed beyond his level', () => {
+it('lets companions level up with their player when they have experience left over', () => {
   const { game, client, role } = makePlayer([companions], [], 0);
   Object.assign(role, { level: 1 });
   Object.assign(role.formation, { level: 9, exp: 9000 });
@@ -13,29 +13,30 @@ it('lets companions rise with their player when they were fed beyond his level',
   expect(role.formation.level).toBeGreaterThan(9);
 });
 
-it('makes a player as much stronger as the companions in the line are', () => {
+it('makes a player stronger by the companions beside him, and by the stars of those at home', () => {
   const { ask, role } = makePlayer([companions], [], 0);
   const power = () => Number(recordOf(role).power);
-  const life = () => Number(recordOf(role).maxHp);
+  const health = () => Number(recordOf(role).maxHp);
   const alone = power();
-  const lifeAlone = life();
+  const healthAlone = health();
   const [{ id }] = role.companions;
   ask(Commands.C2645, 1, id);
   const together = power();
   expect(together).toBeGreaterThan(alone);
-  // The best one at the first level: 30, grown by 1.4.
-  expect(life()).toBe(lifeAlone + 42);
+  // The first level gives 30, and this companion's quality multiplies it by 1.4.
+  expect(health()).toBe(healthAlone + 42);
   ask(Commands.C2645, 1, 0);
   expect(power()).toBe(alone);
-  // A star is worth something at home too, and more beside the player.
+  // A star counts at home, too, and more beside the player.
   role.companions[0].star++;
   const starred = power();
   ask(Commands.C2645, 1, id);
   expect([starred > alone, power() - starred > together - alone]).toEqual([true, true]);
 });
 
-it('turns the contract of a companion who is there already into souls', () => {
-  const [CONTRACT, SOULS] = [13_041, 13_024];
+it('gives souls for the contract of a companion whom the player already has', () => {
+  const CONTRACT = 13_041;
+  const SOULS = 13_024;
   const { ask, role, left } = makePlayer([companions, items], [[CONTRACT, 2]], 0);
   role.companions = [];
   ask(Commands.C1710, 1, 1);

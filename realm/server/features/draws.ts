@@ -12,80 +12,99 @@ import { offerFields } from './heroOffers';
 
 declare module '../base/records' {
   interface Role {
-    /** When the next draw costs nothing. */
+    /** The second from which the next single draw is free. */
     freeDrawAt: number;
   }
 }
 
+/** The kind of draw that yields one item. */
 const SINGLE = 1;
-const TIMES: Record<number, number> = { [SINGLE]: 1, 2: 10 };
+/** Number of items that each kind of draw yields. */
+const ITEMS_PER_DRAW: Record<number, number> = { [SINGLE]: 1, 2: 10 };
+/** Seconds between two free draws. */
 const FREE_EVERY = 600;
-/** One of so many draws brings a companion; of ten, one does for certain. */
-const COMPANION_EVERY = 4;
+/** On average, one item of this many is the card of a companion. The first of several always is. */
+const ITEMS_PER_CARD = 4;
 
-/** The most of each kind that a single draw brings. */
+/** The most pieces of companion food that come at once. */
 const MOST_FOOD = 5;
-const MOST: readonly Amount[] = [
-  ...EXPERIENCE.map((food): Amount => [food, MOST_FOOD]),
-  cards.map(({ souls }) => souls).reduce((one, other) => (other[1] > one[1] ? other : one)),
-];
+/** The most souls that a card becomes whose companion the player already has. */
+const MOST_SOULS = cards
+  .map(({ souls }) => souls)
+  .reduce((most, souls) => (souls[1] > most[1] ? souls : most));
+/** The largest amount of each item that a single draw can put into the bag. */
+const LARGEST_GAINS: readonly Amount[] = [...EXPERIENCE.map((food): Amount => [food, MOST_FOOD]), MOST_SOULS];
 
-const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
-/** The first turn brings free draws. */
+const pick = <Item>(list: readonly Item[]): Item => list[Math.floor(Math.random() * list.length)];
+
+/** Free draws begin with the first reincarnation. */
 const isFree = (role: Role, kind: number): boolean =>
   kind === SINGLE && role.turn.level > 0 && role.freeDrawAt <= unixTime();
 
-/** A companion comes to a player who doesn't have it yet. */
+/** Gives a player a new companion. Returns false when he already has it. */
 export function addCompanion({ companions }: Role, id: number): boolean {
   if (companions.some((one) => one.id === id)) return false;
   companions.push({ id, star: 0, slot: 0 });
   return true;
 }
 
-/** What a single draw brings: mostly food for companions, now and then a companion. */
-function draw(isLucky: boolean): Amount {
-  if (isLucky || Math.random() * COMPANION_EVERY < 1) return [oneOf(cards).item, 1];
-  return [oneOf(EXPERIENCE), MOST_FOOD - Math.floor(Math.random() * 4)];
+/** Draws one item: food for companions, or the card of one. */
+function drawItem({ isCardSure }: { isCardSure: boolean }): Amount {
+  if (isCardSure || Math.random() * ITEMS_PER_CARD < 1) return [pick(cards).item, 1];
+  return [pick(EXPERIENCE), MOST_FOOD - Math.floor(Math.random() * 4)];
 }
 
-export function tellDraws(client: Client): void {
-  const { role } = client;
-  if (role) client.sendJson(Commands.C2658, { free_time: role.freeDrawAt, ...offerFields(role) });
+/** Whether the bag has room for everything that a draw may yield, after its price is paid. */
+function hasRoomForDraw(role: Role, count: number, price: readonly Amount[]): boolean {
+  if (count === 1) return LARGEST_GAINS.every((gain) => hasRoom(role, [gain], price));
+  // Several items may be of several kinds.
+  const allKinds = LARGEST_GAINS.map(([id, num]): Amount => [id, num * count]);
+  return hasRoom(role, allKinds, price);
 }
 
-/** Draws companions; nothing happens when the draw can't be paid. */
-export function drawCompanions(client: Client, kind: number): void {
-  const { role } = client;
-  client.sendJson(Commands.C2651, role ? drawnBy(client, role, kind) : []);
-  tellDraws(client);
+/** Gives a drawn item. A card brings its companion, or souls if the player already has the companion. */
+function giveDrawn(client: Client, role: Role, [item, count]: Amount): void {
+  const card = cards.find((one) => one.item === item);
+  if (!card) {
+    give(client, item, count);
+  } else if (addCompanion(role, card.companion)) {
+    client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
+  } else {
+    give(client, ...card.souls);
+  }
 }
 
-/** What a draw brings; nothing when it is refused. */
-function drawnBy(client: Client, role: Role, kind: number): Amount[] {
+/** Pays for a draw, and gives what it yields. Returns nothing when the player can't pay or his bag is too full. */
+function draw(client: Client, role: Role, kind: number): Amount[] {
   const cost = drawCosts[kind];
   if (!cost) return [];
-  const times = TIMES[kind];
+  const count = ITEMS_PER_DRAW[kind];
   const price = isFree(role, kind) ? [] : [cost];
-  // Several draws may bring something of each kind.
-  const mayCome = times > 1 ? [MOST.map(([id, num]): Amount => [id, num * times])] : MOST.map((one) => [one]);
-  if (!mayCome.every((things) => hasRoom(role, things, price))) {
+  if (!hasRoomForDraw(role, count, price)) {
     sayBagFull(client);
     return [];
   }
   if (price.length === 0) role.freeDrawAt = unixTime() + FREE_EVERY;
   else if (!pay(client, price)) return [];
-  const rewards = Array.from({ length: times }, (_, i) => draw(times > 1 && i === 0));
-  for (const [item, count] of rewards) {
-    const card = cards.find((one) => one.item === item);
-    if (!card) give(client, item, count);
-    else if (addCompanion(role, card.companion))
-      client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
-    else give(client, ...card.souls);
-  }
-  return rewards;
+  const drawn = Array.from({ length: count }, (_, i) => drawItem({ isCardSure: count > 1 && i === 0 }));
+  for (const one of drawn) giveDrawn(client, role, one);
+  return drawn;
 }
 
-/** Draws of companions. Requests come through the commands that they share with the summon slots. */
+/** Sends when the next draw is free, and the offers of the companions' shop, which are a part of the same message. */
+export function tellDraws(client: Client): void {
+  const { role } = client;
+  if (role) client.sendJson(Commands.C2658, { free_time: role.freeDrawAt, ...offerFields(role) });
+}
+
+/** Answers a request to draw with the drawn items. The list is empty when nothing was drawn. */
+export function drawCompanions(client: Client, kind: number): void {
+  const { role } = client;
+  client.sendJson(Commands.C2651, role ? draw(client, role, kind) : []);
+  tellDraws(client);
+}
+
+/** The draws that bring companions. Their requests have the same number as those of the summon slots: see `hatching`. */
 export const draws: Feature = {
   fields: () => ({ freeDrawAt: 0 }),
   start(game) {
