@@ -1,17 +1,17 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import type { Point } from '../../content/maps/plan';
 import { creatures } from '../../content/tables/creatures';
-import { type Skill, skillGain, skillOf } from '../../content/tables/skills';
+import { skillGain, skillOf } from '../../content/tables/skills';
 import type { Client } from '../base/Client';
 import { mayAttack, PkMode } from '../base/pkModes';
 import { figureOf } from '../base/roles';
-import { Kind, monster, type Thing } from '../base/things';
+import { Kind, monster } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { bonusAgainst, rollChance, type Strength, strengthOf } from '../world/strength';
 import type { World } from '../world/World';
+import type { Cast, Caster } from './Cast';
 import { huntMonsters } from './hunters';
 import { moveBySkill } from './skillMoves';
 
@@ -27,23 +27,6 @@ const CRITICAL_DAMAGE = 1.8;
 const FOLLOWER_CELLS = 9;
 /** Value of `formation.state` with which companions walk beside their player, but don't fight. */
 const ONLY_FOLLOWING = 1;
-
-/** The player or computer player who casts a skill. */
-type Caster = Pick<Thing, 'id' | 'name' | 'level' | 'x' | 'y'>;
-
-/** The use of a skill. Ordinary attacks are skills, too. */
-export interface Cast {
-  caster: Caster;
-  scene: number;
-  /** Each level of a skill has an id of its own. */
-  skillId: number;
-  /** The row of the skill's first level; `undefined` if the client has sent an unknown id. */
-  skill: Skill | undefined;
-  /** 0 for a cast on a cell. */
-  targetId: number;
-  /** The target cell. */
-  at: Point;
-}
 
 /** What a caster's equipment and buffs add to the hits of one cast. */
 interface HitBonus {

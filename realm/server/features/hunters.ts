@@ -3,7 +3,7 @@ import { skillOf } from '../../content/tables/skills';
 import type { Thing } from '../base/things';
 import type { Game } from '../world/Game';
 import { directionTo } from '../world/minds';
-import type { Cast } from './casts';
+import type { Cast } from './Cast';
 
 /** Computer players hunt monsters that are at most this many cells away. */
 const SIGHT_CELLS = 9;

@@ -4,7 +4,7 @@ import type { Point } from '../../content/maps/plan';
 import type { Thing } from '../base/things';
 import { directionTo } from '../world/minds';
 import type { World } from '../world/World';
-import type { Cast } from './casts';
+import type { Cast } from './Cast';
 
 /** Moves the caster to a cell at once, and turns him to his target. `command` decides how the client shows it. */
 function moveCaster(
