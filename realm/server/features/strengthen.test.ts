@@ -9,7 +9,7 @@ import { strengthen } from './strengthen';
 const [LUCK, IRON, COLD_IRON, HAT] = [14_008, 15_200, 15_201, 23_122];
 const FEATURES = [strengthen, entries];
 
-it('strengthens for gold and luck, from as many stacks as it takes', () => {
+it('strengthens for gold and luck items, which can come from several stacks', () => {
   const { role, ask, left } = makePlayer(
     FEATURES,
     [
@@ -18,19 +18,19 @@ it('strengthens for gold and luck, from as many stacks as it takes', () => {
     ],
     60,
   );
-  const up = (slot: number, luck: number) => ask(Commands.C2633, slot, luck);
-  expect([up(0, 2), up(1, 0), up(1, 6)]).toEqual([2, 2, 2]);
-  expect([up(1, 2), role.strengthened, role.strengthenings, role.gold, left()]).toEqual([
+  const strengthenSlot = (slot: number, luck: number) => ask(Commands.C2633, slot, luck);
+  expect([strengthenSlot(0, 2), strengthenSlot(1, 0), strengthenSlot(1, 6)]).toEqual([2, 2, 2]);
+  expect([strengthenSlot(1, 2), role.strengthened, role.strengthenings, role.gold, left()]).toEqual([
     ...[0, { 1: 1 }, 1, 10],
     [[LUCK, 3]],
   ]);
-  expect([up(1, 2), left()]).toEqual([2, [[LUCK, 3]]]);
+  expect([strengthenSlot(1, 2), left()]).toEqual([2, [[LUCK, 3]]]);
   vi.spyOn(Math, 'random').mockReturnValue(0.6);
   role.gold = 50;
-  expect([up(2, 1), role.strengthened, role.gold, left()]).toEqual([1, { 1: 1 }, 0, [[LUCK, 2]]]);
+  expect([strengthenSlot(2, 1), role.strengthened, role.gold, left()]).toEqual([1, { 1: 1 }, 0, [[LUCK, 2]]]);
 });
 
-it('quenches only what is worn', () => {
+it('quenches a slot only while the player wears a piece in it', () => {
   const { role, ask, left } = makePlayer(
     FEATURES,
     [
@@ -45,7 +45,7 @@ it('quenches only what is worn', () => {
   expect(ask(Commands.C2630, 1)).toBe(1);
 });
 
-it('moves attributes, which replace those of their kind', () => {
+it('moves extra attributes, which replace others of the same kind', () => {
   const { role, ask } = makePlayer(
     FEATURES,
     [

@@ -13,11 +13,11 @@ import { strengthen } from './strengthen';
 import { tasks } from './tasks';
 import { turns } from './turns';
 
-/** Whoever has come to a place fights those who are so near. */
-const NEAR = 8;
+/** A player who has travelled to a place fights the monsters within so many cells. */
+const FIGHT_CELLS = 8;
 const FEATURES = [tasks, skills, strengthen, souls, turns, branded, fusion];
 
-it('counts what was done before somebody asked for it, and no deed twice', () => {
+it('counts what the player did before he got the task, and nothing twice', () => {
   const { game, client, role, ask } = makePlayer(FEATURES, [], 0);
   const placeOf = (name: string) => mainTasks.findIndex((task) => task.name === name);
   const now = () => mainTasks[role.tasks.main].name;
@@ -35,30 +35,30 @@ it('counts what was done before somebody asked for it, and no deed twice', () =>
   strengthenOnce();
   expect(now()).toBe('守墓的人');
 
-  // Whoever has turned long ago has his reward for a click.
-  const turned = sideTasks.find(({ name }) => name === '一转重生');
+  // A player who has reincarnated before gets the reward at once when he claims it.
+  const task = sideTasks.find(({ name }) => name === '一转重生');
   const claim = () => {
-    ask(Commands.C2800, turned?.state ?? 0);
+    ask(Commands.C2800, task?.state ?? 0);
     return role.tasks.sides;
   };
   expect(claim()).toEqual([]);
   role.turn.gifts = 1;
-  expect(claim()).toEqual([turned?.state]);
+  expect(claim()).toEqual([task?.state]);
 });
 
-it('leads to where those live whom it asks for', () => {
+it('names a place where the monsters of a task live', () => {
   const living: NewThing[] = [];
   populate((one) => {
     living.push(one);
     return one as Thing;
   });
-  const lost = [...mainTasks, ...sideTasks, ...jobTasks].filter(({ goal }) => {
+  const wrong = [...mainTasks, ...sideTasks, ...jobTasks].filter(({ goal }) => {
     if (!('entries' in goal)) return false;
     const [place, x, y] = goal.at;
     return !living.some(({ scene, entry = 0, home }) => {
-      const far = ZelMapUtil.getDistance(home, { x, y }) - home.reach;
-      return scene === place && goal.entries.includes(entry) && far <= NEAR;
+      const distance = ZelMapUtil.getDistance(home, { x, y }) - home.reach;
+      return scene === place && goal.entries.includes(entry) && distance <= FIGHT_CELLS;
     });
   });
-  expect(lost.map(({ name }) => name)).toEqual([]);
+  expect(wrong.map(({ name }) => name)).toEqual([]);
 });

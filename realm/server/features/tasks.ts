@@ -1,4 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { functions } from '../../content/tables/opening';
 import type { Creature, Deed, Task } from '../../content/tables/rows';
 import {
@@ -15,7 +16,7 @@ import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { tellBounties } from './bounties';
 import { isBranded } from './branded';
 import { isFused } from './fusion';
@@ -23,50 +24,88 @@ import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { timesLearned } from './skills';
 
-/** How far a role is with its tasks. */
-interface TaskBook {
-  /** Place of the main task in its line. */
-  main: number;
-  /** Kills and finds, by the key of their task. */
-  counts: Record<string, number>;
-  /** Place of the task for a second job; −1 before there is one. */
-  job: number;
-  /** States of the side tasks that are done. */
-  sides: number[];
-  /** Gifts taken for functions that have opened, a bit for each. */
-  gifts: number;
-  /** The town's thanks wait to be taken. */
-  thanks: boolean;
-}
-
 declare module '../base/records' {
   interface Role {
-    tasks: TaskBook;
+    tasks: {
+      /** Index of the main task in `mainTasks`. */
+      main: number;
+      /** Kills, found items and deeds for each task, by `keyOf` the task. */
+      counts: Record<string, number>;
+      /** Index of the task for a second profession in `jobTasks`; −1 before the player has chosen one. */
+      job: number;
+      /** The finished side tasks, by their `state`. */
+      sides: number[];
+      /** Claimed gifts for functions that have opened, one bit each. */
+      gifts: number;
+      /** Whether the player can claim the town's thanks. */
+      thanks: boolean;
+    };
   }
 }
 
-interface Open {
+/** A task that the player can do now. `type` is `MAIN`, `SIDE` or `JOB`. */
+interface OpenTask {
   type: number;
   task: Task;
 }
 
-const keyOf = ({ type, task }: Open) => `${type}_${task.state}`;
+/** Main tasks, side tasks, and the tasks for a second profession. */
+export const tasks: Feature = {
+  fields: () => ({
+    tasks: { main: 0, counts: {}, job: -1, sides: [], gifts: 0, thanks: false },
+  }),
 
-/** The main task, and the side tasks that have come with it. */
-function openTasks({ tasks }: Role): Open[] {
+  start(game) {
+    const tracker = new TaskTracker(game);
+    game.when('levelUp', (client) => tracker.update(client));
+    game.when('kill', (client, killed) => {
+      if (client.role) countKill(client, client.role, killed);
+      tracker.update(client);
+    });
+    game.when('deed', (client, deed) => {
+      if (client.role) countDeed(client.role, deed);
+      tracker.update(client);
+    });
+    game.when('secondJob', (client) => tracker.finishLastTrial(client));
+    game.on(Commands.C2001, (client) => tracker.sendAll(client));
+    game.on(Commands.C2800, (client, payload) => tracker.claimReward(client, payload.readInt32()));
+    game.on(Commands.C2002, (client) => tracker.claimThanks(client));
+    game.on(Commands.C1982, (client, payload) => tracker.answerTalk(client, payload));
+    game.answerSigned(16, 2, (_client, role) => `${role.tasks.gifts}`);
+    game.answerSigned(16, 1, (client, role, id) => {
+      claimGift(client, role, Number(id));
+      client.sendSigned(16, 2, `${role.tasks.gifts}`);
+    });
+    game.gmCommand('task_[N]', 'goes to the Nth main task', ({ client, role }, number = 1) => {
+      Object.assign(role.tasks, { main: number - 1, counts: {}, sides: [] });
+      tracker.update(client);
+    });
+  },
+};
+
+// Open tasks and their progress
+
+const keyOf = ({ type, task }: OpenTask): string => `${type}_${task.state}`;
+
+/** The player's open tasks: first the main task, then the one for a second profession, then the side tasks. */
+function openTasks({ tasks }: Role): OpenTask[] {
+  const open: OpenTask[] = [];
   const main = mainTasks[tasks.main];
-  const isPast = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
-  const sides = sideTasks.filter(({ state, after }) => isPast(after) && !tasks.sides.includes(state));
+  if (main) open.push({ type: MAIN, task: main });
   const job = jobTasks[tasks.job];
-  return [
-    ...(main ? [{ type: MAIN, task: main }] : []),
-    ...(job ? [{ type: JOB, task: job }] : []),
-    ...sides.map((task) => ({ type: SIDE, task })),
-  ];
+  if (job) open.push({ type: JOB, task: job });
+  // A side task opens when the main task `after` is finished.
+  const isFinished = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
+  for (const task of sideTasks)
+    if (isFinished(task.after) && !tasks.sides.includes(task.state)) open.push({ type: SIDE, task });
+  return open;
 }
 
-/** What a role has done in all, also before somebody asked for it: much can't be done without end. */
-const DONE: Partial<Record<Deed, (role: Role) => number>> = {
+/**
+ * How often the player has ever done something that tasks ask for. It counts also if he did it before he got the task,
+ * because he can't do some of these things again.
+ */
+const TIMES_DONE: Partial<Record<Deed, (role: Role) => number>> = {
   strengthen: ({ strengthenings }) => strengthenings,
   learn: timesLearned,
   fuse: ({ items }) => items.filter(isFused).length,
@@ -76,169 +115,162 @@ const DONE: Partial<Record<Deed, (role: Role) => number>> = {
   brand: ({ items }) => items.filter(({ configId }) => isBranded(configId)).length,
 };
 
-function progressOf(role: Role, open: Open): number {
+/** The player's progress with a task, at most the number that it asks for. */
+function progressOf(role: Role, open: OpenTask): number {
   const { goal } = open.task;
+  const needed = goalCount(open.task);
+  if (goal.kind === 'level') return Math.min(role.level, needed);
   const counted = role.tasks.counts[keyOf(open)] ?? 0;
-  const done = goal.kind === 'deed' ? (DONE[goal.deed]?.(role) ?? 0) : 0;
-  return Math.min(goal.kind === 'level' ? role.level : Math.max(counted, done), goalCount(open.task));
+  const timesDone = goal.kind === 'deed' ? (TIMES_DONE[goal.deed]?.(role) ?? 0) : 0;
+  return Math.min(Math.max(counted, timesDone), needed);
 }
 
-const isDone = (role: Role, open: Open) =>
+/** Whether the player has done what a task asks for. A talk is never done before: the task ends with it. */
+const isDone = (role: Role, open: OpenTask): boolean =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 
-/** The last task for a second job ends with the merging, and not before. */
-const isLastTrial = ({ task }: Open) => task === jobTasks.at(-1);
+/** Counts a kill for all tasks that ask for this monster. If a task asks for an item, the player gets it. */
+function countKill(client: Client, role: Role, { entry }: Creature): void {
+  for (const open of openTasks(role)) {
+    const { goal } = open.task;
+    if (!('entries' in goal) || !goal.entries.includes(entry)) continue;
+    const progress = progressOf(role, open);
+    if (progress >= goal.count) continue;
+    role.tasks.counts[keyOf(open)] = progress + 1;
+    // The kill counts even if the bag has no room for the item.
+    if (goal.kind === 'collect') give(client, goal.item, 1);
+  }
+}
+
+function countDeed(role: Role, deed: Deed): void {
+  const { counts } = role.tasks;
+  for (const open of openTasks(role)) {
+    const { goal } = open.task;
+    if (goal.kind === 'deed' && goal.deed === deed) counts[keyOf(open)] = (counts[keyOf(open)] ?? 0) + 1;
+  }
+}
+
+// The last task for a second profession ends only when the player gets that profession.
+
+const isLastTrial = ({ task }: OpenTask): boolean => task === jobTasks.at(-1);
+
+/** Whether a player has done all tasks for a second profession. */
 export const hasDoneTrials = (role: Role): boolean =>
   openTasks(role).some((open) => isLastTrial(open) && isDone(role, open));
 
-/** Gives the player the gift of a function that is open to him, once. */
-function claimGift(client: Client, id: number): void {
-  const { role } = client;
+/** Gives the gift for a function that has opened, once. */
+function claimGift(client: Client, role: Role, id: number): void {
   const row = functions[id - 1];
   const bit = 1 << (id - 1);
-  if (!role || !row || role.level < row.level || role.tasks.gifts & bit) return;
+  if (!row || role.level < row.level || role.tasks.gifts & bit) return;
   const [item, count] = row.reward;
   if (giveOrSay(client, [[item, count]])) role.tasks.gifts |= bit;
 }
 
-/** The tasks of a new player: talks, hunts, things to find, and what they bring. */
-export const tasks: Feature = {
-  fields: () => ({
-    tasks: { main: 0, counts: {}, job: -1, sides: [], gifts: 0, thanks: false },
-  }),
+/** Tells clients of their tasks, and ends the tasks that are done. */
+class TaskTracker {
+  /** The list of tasks that was last sent to each client, as JSON. */
+  private readonly sent = new WeakMap<Client, string>();
 
-  start(game) {
-    const { world, combat } = game;
+  constructor(private readonly game: Game) {}
 
-    /** What each client knows. */
-    const told = new WeakMap<Client, string>();
+  /** Tells the player's progress if it has changed. Ends the main task if it is done and needs no click. */
+  update(client: Client): void {
+    const { role } = client;
+    if (!role) return;
+    const [first] = openTasks(role);
+    this.tellChanges(client, role);
+    if (first?.type === MAIN && !first.task.claims && isDone(role, first)) this.finish(client, role, first);
+  }
 
-    const tell = (client: Client) => {
-      const { role } = client;
-      if (!role) return;
-      const open = openTasks(role);
-      const list = open.map((one) => ({
-        task_type: one.type,
-        task_state: one.task.state,
-        task_param: progressOf(role, one),
-      }));
-      if (told.get(client) === JSON.stringify(list)) return;
-      told.set(client, JSON.stringify(list));
-      client.sendJson(Commands.C2001, list);
-      const [first] = open;
-      if (first?.type === MAIN)
-        client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
-      client.send(Commands.C2800, (bytes) => {
-        bytes.writeInt32(0);
-        for (const one of open) if (isDone(role, one)) bytes.writeInt32(one.task.state);
-      });
-    };
+  /** Sends all tasks, also if nothing has changed. */
+  sendAll(client: Client): void {
+    this.tellAgain(client);
+    tellBounties(client);
+    // Opens the window of the town's thanks again, in case that the player has closed it.
+    if (client.role?.tasks.thanks) client.send(Commands.C2002);
+  }
 
-    const finish = (client: Client, role: Role, { type, task }: Open) => {
-      const { goal, exp, rewards = [] } = task;
-      if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
-      if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
-      if (type === MAIN) role.tasks.main++;
-      else if (type === JOB) role.tasks.job++;
-      else role.tasks.sides.push(task.state);
-      giveOrPost(game, client, rewards, '任务奖励');
-      combat.giveExperience(client, exp, { isGift: true });
-      // The next one may be done already.
-      check(client);
-      if (!task.thanked) return;
-      role.tasks.thanks = true;
-      client.send(Commands.C2002);
-    };
+  private tellAgain(client: Client): void {
+    this.sent.delete(client);
+    if (client.role) this.tellChanges(client, client.role);
+  }
 
-    /** Tells how far the tasks are, and ends the main task when that needs no click. */
-    const check = (client: Client) => {
-      const { role } = client;
-      if (!role) return;
-      const [main] = openTasks(role);
-      tell(client);
-      if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
-    };
-    game.when('levelUp', check);
-    game.when('kill', (client, killed) => {
-      const { role } = client;
-      for (const one of role ? openTasks(role) : []) if (role) count(client, role, one, killed);
-      check(client);
+  private tellChanges(client: Client, role: Role): void {
+    const open = openTasks(role);
+    const list = open.map((one) => ({
+      task_type: one.type,
+      task_state: one.task.state,
+      task_param: progressOf(role, one),
+    }));
+    const text = JSON.stringify(list);
+    if (this.sent.get(client) === text) return;
+    this.sent.set(client, text);
+    client.sendJson(Commands.C2001, list);
+    const [first] = open;
+    if (first?.type === MAIN)
+      client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
+    const done = open.filter((one) => isDone(role, one));
+    client.send(Commands.C2800, (bytes) => {
+      bytes.writeInt32(0);
+      for (const { task } of done) bytes.writeInt32(task.state);
     });
-    game.when('deed', (client, deed) => {
-      const { role } = client;
-      for (const one of role ? openTasks(role) : []) {
-        const { goal } = one.task;
-        if (!role || goal.kind !== 'deed' || goal.deed !== deed) continue;
-        const { counts } = role.tasks;
-        counts[keyOf(one)] = (counts[keyOf(one)] ?? 0) + 1;
-      }
-      check(client);
-    });
-    game.gmCommand('task_[N]', 'goes to the Nth main task', ({ client, role }, place = 1) => {
-      Object.assign(role.tasks, { main: place - 1, counts: {}, sides: [] });
-      check(client);
-    });
+  }
 
-    game.answerSigned(16, 2, (_client, role) => `${role.tasks.gifts}`);
-    game.answerSigned(16, 1, (client, role, id) => {
-      claimGift(client, Number(id));
-      client.sendSigned(16, 2, `${role.tasks.gifts}`);
-    });
+  /** Ends a task: takes the items that it asks for, gives its reward, and goes on with the next one. */
+  private finish(client: Client, role: Role, { type, task }: OpenTask): void {
+    const { goal, exp, rewards = [] } = task;
+    if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
+    if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
+    if (type === MAIN) role.tasks.main++;
+    else if (type === JOB) role.tasks.job++;
+    else role.tasks.sides.push(task.state);
+    giveOrPost(this.game, client, rewards, '任务奖励');
+    this.game.combat.giveExperience(client, exp, { isGift: true });
+    // The next main task may be done already, and ends at once then.
+    this.update(client);
+    if (!task.thanked) return;
+    role.tasks.thanks = true;
+    client.send(Commands.C2002);
+  }
 
-    /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
-    const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
-      const { goal } = one.task;
-      if (!('entries' in goal) || !goal.entries.includes(entry)) return;
-      const progress = progressOf(role, one);
-      if (progress >= goal.count) return;
-      role.tasks.counts[keyOf(one)] = progress + 1;
-      if (goal.kind === 'collect') give(client, goal.item, 1);
-    };
+  /** The player claims the reward of a task that he has done. `state` is the number of the task. */
+  claimReward(client: Client, state: number): void {
+    const { role } = client;
+    const done = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
+    if (role && done && !isLastTrial(done)) this.finish(client, role, done);
+    else this.tellAgain(client);
+  }
 
-    const tellAnew = (client: Client) => {
-      told.delete(client);
-      tell(client);
-    };
-    game.on(Commands.C2001, (client) => {
-      tellAnew(client);
-      tellBounties(client);
-      // Whoever has closed the window of the town's thanks sees it again.
-      if (client.role?.tasks.thanks) client.send(Commands.C2002);
-    });
-    game.on(
-      Commands.C2002,
-      (client) => {
-        const { role } = client;
-        if (!role?.tasks.thanks) return;
-        role.tasks.thanks = false;
-        giveOrPost(game, client, THANKS, '城中谢礼');
-      },
-      tellAnew,
-    );
-    game.on(Commands.C2800, (client, payload) => {
-      const state = payload.readInt32();
-      const { role } = client;
-      const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
-      if (role && one && !isLastTrial(one)) finish(client, role, one);
-      else tellAnew(client);
-    });
-    game.when('secondJob', (client) => {
-      const { role } = client;
-      const last = role && openTasks(role).find(isLastTrial);
-      if (role && last) finish(client, role, last);
-    });
-    game.on(Commands.C1982, (client, payload) => {
-      const [npc, choice] = [payload.readUint32(), payload.readUint32()];
-      const { role } = client;
-      if (!role) return;
-      const [main] = openTasks(role);
-      const goal = main?.type === MAIN ? main.task.goal : null;
-      client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
-      world.events.emit('talkChoice', client, npc, choice);
-      if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
-      else if (choice > 0 && townspeople.some((one) => one.id === npc && one.choice === choice)) {
-        client.sendJson(Commands.C1981, { type: 1, npcId: npc });
-      }
-    });
-  },
-};
+  /** The player has got his second profession. */
+  finishLastTrial(client: Client): void {
+    const { role } = client;
+    const last = role && openTasks(role).find(isLastTrial);
+    if (role && last) this.finish(client, role, last);
+  }
+
+  /** Gives the town's thanks, which some tasks bring besides their reward. */
+  claimThanks(client: Client): void {
+    const { role } = client;
+    if (role?.tasks.thanks) {
+      role.tasks.thanks = false;
+      giveOrPost(this.game, client, THANKS, '城中谢礼');
+    }
+    this.tellAgain(client);
+  }
+
+  /** The player has chosen an answer in a talk with an NPC. This ends a main task that asks for a talk with him. */
+  answerTalk(client: Client, payload: GameByteArray): void {
+    const npc = payload.readUint32();
+    const choice = payload.readUint32();
+    const { role } = client;
+    if (!role) return;
+    const [first] = openTasks(role);
+    client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
+    this.game.world.events.emit('talkChoice', client, npc, choice);
+    const isGoal = first?.type === MAIN && first.task.goal.kind === 'talk' && first.task.goal.npc === npc;
+    if (isGoal) this.finish(client, role, first);
+    else if (choice > 0 && townspeople.some((one) => one.id === npc && one.choice === choice))
+      client.sendJson(Commands.C1981, { type: 1, npcId: npc });
+  }
+}

@@ -8,11 +8,11 @@ import { teams } from './teams';
 
 const [HERB, YES] = [11_001, 1];
 
-it('waits for who loads the page anew, and goes on without who stays away', () => {
+it('keeps a player who reloads the page in his team, and removes one who stays offline', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { client, role, ask } = makePlayer([teams], [], 0);
-  const beAway = (seconds: number) => {
+  const beOffline = (seconds: number) => {
     client.role = null;
     vi.advanceTimersByTime(seconds * 1000);
     client.role = role;
@@ -21,15 +21,15 @@ it('waits for who loads the page anew, and goes on without who stays away', () =
   ask(Commands.C1830, 1, '远行');
   const team = ask(Commands.C1841);
   expect(team).toBeGreaterThan(0);
-  expect([beAway(20), beAway(70)]).toEqual([team, 0]);
+  expect([beOffline(20), beOffline(70)]).toEqual([team, 0]);
 });
 
-it('lets a player take what has dropped for his team mates', () => {
+it('lets a player pick up the drops of his team mates', () => {
   const { game, client, role, ask, left } = makePlayer([teams], [], 0);
   const { teamOf } = game.world;
   Object.assign(role, arrivals[TOWN]);
   const people = [...game.world.things.values()].filter(({ id }) => teamOf(id) > 0);
-  // Whoever's team has room takes him in.
+  // He asks all of them, and the first one whose team has room takes him in.
   for (const { id } of people) ask(Commands.C1838, id, YES);
   const take = (owner: number) => {
     game.world.drop({ scene: TOWN, ...arrivals[TOWN] }, HERB, 1, owner);
@@ -41,7 +41,7 @@ it('lets a player take what has dropped for his team mates', () => {
   expect([take(other?.id ?? 0), take(mate?.id ?? 0)]).toEqual([0, 1]);
 });
 
-it('brings townspeople to the captain who calls them, and home again when he leaves', () => {
+it('brings computer players to the captain who calls them, and back when he leaves', () => {
   vi.useFakeTimers();
   vi.spyOn(Math, 'random').mockReturnValue(0.1);
   onTestFinished(() => {

@@ -11,7 +11,7 @@ import { treasure } from './treasure';
 const drawn = ({ role }: ReturnType<typeof makePlayer>) =>
   role.items.filter(({ container }) => container === Container.Treasure);
 
-it('lays what is drawn into the treasure bag, and takes it out as far as there is room', () => {
+it('puts drawn items into the treasure bag, and moves them into the ordinary one', () => {
   const player = makePlayer([treasure], [[TOKEN, 11]], 0);
   const { ask, role } = player;
   expect(ask(Commands.C2818, 3)).toBeUndefined();
@@ -22,7 +22,7 @@ it('lays what is drawn into the treasure bag, and takes it out as far as there i
   expect([drawn(player).length, player.left().length > 1]).toEqual([0, true]);
 });
 
-it('takes single things out as what they are: ingots are money, and two equal pieces lie apart', () => {
+it('turns ingots into money when they are taken out, and puts two pieces into two slots', () => {
   const [RING, { Pack, Treasure }] = [22_607, Container];
   const full = Array.from({ length: 49 }, () => [RING, 1] as const);
   const won = [
@@ -39,7 +39,7 @@ it('takes single things out as what they are: ingots are money, and two equal pi
   };
   takeOut(50);
   expect([role.ingot, drawn(player).map(({ configId }) => configId)]).toEqual([5, [RING]]);
-  // There is room for only one of them.
+  // The bag has room for only one of the two rings.
   takeOut(51);
   expect(drawn(player)).toHaveLength(1);
   role.items.shift();
@@ -47,15 +47,15 @@ it('takes single things out as what they are: ingots are money, and two equal pi
   expect([drawn(player), role.items.map(({ num }) => num)]).toEqual([[], Array(50).fill(1)]);
 });
 
-it('loses nothing of a draw for which the treasure bag has no room', () => {
+it('puts drawn items into the ordinary bag when the treasure bag is full', () => {
   const full = Array.from({ length: 299 }, () => [TOKEN, 1, Container.Treasure] as const);
   const player = makePlayer([treasure], [...full, [TOKEN, draws[2].price]], 0);
   player.ask(Commands.C2818, 3);
-  const told = player.role.items.filter(({ container }) => container === Container.Pack);
-  expect([drawn(player).length, told.length > 0]).toEqual([300, true]);
+  const inBag = player.role.items.filter(({ container }) => container === Container.Pack);
+  expect([drawn(player).length, inBag.length > 0]).toEqual([300, true]);
 });
 
-it('gives each reward of the day once, and things for points within their limit', () => {
+it('gives each daily reward once, and limits what the player can buy for points', () => {
   const { ask, role } = makePlayer([treasure], [], 0);
   role.huntToday.draws = 5;
   for (const id of [1, 1, 3]) ask(Commands.C2820, id);

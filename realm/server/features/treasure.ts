@@ -26,68 +26,222 @@ import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
+    /** Treasure points, and the grand prizes that the player has won, newest first. */
     hunt: { points: number; log: TreasureLog[] };
-    /** Draws of the day, rewards taken for them, things bought by their row, and the day's fortune. */
-    huntToday: { draws: number; taken: number[]; bought: Record<number, number>; fortune: number };
+    huntToday: {
+      /** Number of today's draws. */
+      draws: number;
+      /** Ids of the claimed rewards for today's draws. */
+      taken: number[];
+      /** How often the player has bought each limited good today, by its id. */
+      bought: Record<number, number>;
+      /** Number of the day's fortune, which the window shows. */
+      fortune: number;
+    };
   }
 }
 
-const Refusal = { poor: 1, full: 3, points: 4, limit: 5, noRoom: 6 } as const;
-/** One of so many draws brings a great prize. */
-const PRIZE_EVERY = 12;
-const LOGGED = 30;
+/** Answers to refused requests. The client has a text for each one. */
+const Refusal = { cannotPay: 1, treasureBagFull: 3, tooFewPoints: 4, limitReached: 5, bagFull: 6 } as const;
+const DONE = 0;
+/** Number of slots of the treasure bag. */
+const TREASURE_SLOTS = 300;
+/** On average, one of so many draws wins a grand prize. */
+const DRAWS_FOR_PRIZE = 12;
+/** Number of prizes in each log. */
+const LOG_LENGTH = 30;
+/** How often a player can buy a good with one request. */
+const MOST_AT_ONCE = 999;
 
-/** Lays something into the treasure bag, on a pile of its own. */
-function stow(client: Client, role: Role, [configId, num]: Amount): void {
+/** The treasure hunt: players draw items, and get points with which they buy others. */
+export const treasure: Feature = {
+  fields: () => ({ hunt: { points: 0, log: [] } }),
+  daily: () => ({
+    huntToday: { draws: 0, taken: [], bought: {}, fortune: 1 + Math.floor(Math.random() * FORTUNES.length) },
+  }),
+
+  start(game) {
+    const hunt = new TreasureHunt(game);
+    /** Answers a request only if it is refused. `run` returns a code of `Refusal`, or `DONE`. */
+    const answerRefusals = (
+      command: Commands,
+      run: (client: Client, role: Role, id: number, times: number) => number,
+    ) =>
+      game.on(command, (client, payload) => {
+        const id = payload.readInt32();
+        const times = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
+        const code = client.role ? run(client, client.role, id, times) : DONE;
+        if (code !== DONE) client.send(Commands.C2823, (bytes) => bytes.writeByte(code));
+      });
+    answerRefusals(Commands.C2818, (client, role, id) => hunt.draw(client, role, id));
+    answerRefusals(Commands.C2819, buy);
+    answerRefusals(Commands.C2820, claimDailyReward);
+    game.on(Commands.C2816, (client) => client.role && takeAllOut(client, client.role));
+    game.on(Commands.C2817, (client) => {
+      tellState(client);
+      hunt.tellPrizes(client);
+    });
+    game.on(Commands.C2821, (client) => hunt.tellLog(client));
+    game.when('newDay', tellState);
+  },
+};
+
+/** Sends the player's points, his draws and purchases of today, and his fortune. */
+function tellState(client: Client): void {
+  const { role } = client;
+  if (!role) return;
+  const { draws: dailyCount, taken, bought, fortune } = role.huntToday;
+  const purchases = Object.entries(bought);
+  client.send(Commands.C2817, (bytes) => {
+    writeFields(bytes, STATE, { integral: role.hunt.points, dailyCount, fortune }).writeInt32(taken.length);
+    for (const id of taken) bytes.writeInt32(id);
+    bytes.writeInt32(purchases.length);
+    for (const [id, times] of purchases) writeFields(bytes, BOUGHT, { id: Number(id), times });
+  });
+}
+
+// The treasure bag, which receives the drawn items
+
+const itemsInTreasureBag = ({ items }: Role): BagItem[] =>
+  items.filter(({ container }) => container === Container.Treasure);
+
+/** Puts an item into a slot of its own. The caller has checked that there is one. */
+function putIntoTreasureBag(client: Client, role: Role, [configId, num]: Amount): void {
   const container = Container.Treasure;
   const slot = freeSlot(role, container);
-  const item: BagItem = { id: newId(role), configId, container, slot, num };
-  role.items.push(item);
+  role.items.push({ id: newId(role), configId, container, slot, num });
   tellSlot(client, container, slot);
 }
 
-/** Takes a pile out of the treasure bag: in the pack it is money, or as many piles as such things make. */
-export function takeOut(client: Client, pile: BagItem): boolean {
-  const isOut = giveOrSay(client, [[pile.configId, pile.num]]);
-  if (isOut) take(client, pile, pile.num);
-  return isOut;
+/** Moves an item from the treasure bag into the ordinary one. Returns false when it has no room. */
+export function takeOut(client: Client, item: BagItem): boolean {
+  // The item is given anew, because money becomes a number, and stacks may need several slots.
+  if (!giveOrSay(client, [[item.configId, item.num]])) return false;
+  take(client, item, item.num);
+  return true;
 }
 
-/** The hoard that all players draw from. */
-class Hoard {
-  private drawn = 0;
-  /** Great prizes that were won, by their row. */
+/** Empties the treasure bag, until the ordinary bag is full. */
+function takeAllOut(client: Client, role: Role): void {
+  for (const item of itemsInTreasureBag(role)) if (!takeOut(client, item)) return;
+}
+
+// Points and daily rewards
+
+/** Buys a good for treasure points. */
+function buy(client: Client, role: Role, id: number, times: number): number {
+  const good = goods[id - 1];
+  if (!good || !Number.isInteger(times) || times < 1 || times > MOST_AT_ONCE) return Refusal.tooFewPoints;
+  const { bought } = role.huntToday;
+  const timesToday = (bought[id] ?? 0) + times;
+  const price = good.price * times;
+  const [item, count] = good.goods;
+  if (good.limit > 0 && timesToday > good.limit) return Refusal.limitReached;
+  if (role.hunt.points < price) return Refusal.tooFewPoints;
+  if (!giveAll(client, [[item, count * times]])) return Refusal.bagFull;
+  role.hunt.points -= price;
+  if (good.limit > 0) bought[id] = timesToday;
+  tellState(client);
+  return DONE;
+}
+
+/** Gives the reward for a number of draws, once a day. */
+function claimDailyReward(client: Client, role: Role, id: number): number {
+  const { taken, draws: drawsToday } = role.huntToday;
+  const row = dailyTreasures[id - 1];
+  if (!row || row.draws > drawsToday || taken.includes(id)) return Refusal.limitReached;
+  if (!giveAll(client, [row.reward])) return Refusal.bagFull;
+  taken.push(id);
+  tellState(client);
+  return DONE;
+}
+
+// Draws
+
+const pick = <T>(list: readonly T[]): T => list[Math.floor(Math.random() * list.length)];
+
+/** The draws of all players. There is a limited number of each grand prize for all of them together. */
+class TreasureHunt {
+  private draws = 0;
+  /** Ids of the grand prizes that were won. */
   private won: number[] = [];
+  /** The latest winners, newest first. */
   private log: TreasureLog[] = [];
 
   constructor(private readonly game: Game) {}
 
-  tellAll(client: Client): void {
-    this.tellState(client);
+  /** Makes the draws of one button. `id` is the number of the button. Returns a code of `Refusal`, or `DONE`. */
+  draw(client: Client, role: Role, id: number): number {
+    const button = draws[id - 1];
+    if (!button) return Refusal.cannotPay;
+    const freeSlots = TREASURE_SLOTS - itemsInTreasureBag(role).length;
+    if (freeSlots < 1) return Refusal.treasureBagFull;
+    if (!pay(client, [[TOKEN, button.price]])) return Refusal.cannotPay;
+    const items = this.drawItems(role, button.count);
+    role.hunt.points += button.count;
+    role.huntToday.draws += button.count;
+    for (const item of items.slice(0, freeSlots)) putIntoTreasureBag(client, role, item);
+    giveOrPost(this.game, client, items.slice(freeSlots));
+    client.send(Commands.C2818, (bytes) => {
+      bytes.writeInt32(items.length);
+      for (const [item, num] of items) bytes.writeInt32(item).writeInt32(num);
+    });
+    tellState(client);
     this.tellPrizes(client);
     this.tellLog(client);
+    this.tellPrizesToOthers(client);
+    return DONE;
   }
 
-  tellState(client: Client): void {
-    const { role } = client;
-    if (!role) return;
-    const { draws: dailyCount, taken, bought, fortune } = role.huntToday;
-    client.send(Commands.C2817, (bytes) => {
-      writeFields(bytes, STATE, { integral: role.hunt.points, dailyCount, fortune }).writeInt32(taken.length);
-      for (const id of taken) bytes.writeInt32(id);
-      const rows = Object.entries(bought);
-      bytes.writeInt32(rows.length);
-      for (const [id, times] of rows) writeFields(bytes, BOUGHT, { id: Number(id), times });
+  /** Draws `count` times, and adds up equal items. */
+  private drawItems(role: Role, count: number): Amount[] {
+    const sums = new Map<number, number>();
+    for (let i = 0; i < count; i++) {
+      const [item, num] = this.drawItem(role);
+      sums.set(item, (sums.get(item) ?? 0) + num);
+    }
+    return [...sums];
+  }
+
+  /** Most draws bring an ordinary item, and a few of them a grand prize that is still left. */
+  private drawItem(role: Role): Amount {
+    this.draws++;
+    if (Math.random() * DRAWS_FOR_PRIZE >= 1) return pick(trifles);
+    const prizesLeft = this.listPrizesLeft();
+    if (prizesLeft.length === 0) return pick(trifles);
+    const id = pick(prizesLeft);
+    this.won.push(id);
+    const entry = { name: role.name, itemId: prizes[id - 1].item, num: 1 };
+    this.log = [entry, ...this.log].slice(0, LOG_LENGTH);
+    role.hunt.log = [entry, ...role.hunt.log].slice(0, LOG_LENGTH);
+    return [entry.itemId, 1];
+  }
+
+  /** The ids of the grand prizes that nobody has won, each as often as it is left. */
+  private listPrizesLeft(): number[] {
+    return prizes.flatMap(({ number }, i) => {
+      const id = i + 1;
+      const timesWon = this.won.filter((one) => one === id).length;
+      return Array.from({ length: Math.max(number - timesWon, 0) }, () => id);
     });
   }
 
+  /** Tells how often all players have drawn, and which grand prizes were won. */
   tellPrizes(client: Client): void {
     client.send(Commands.C2815, (bytes) => {
-      bytes.writeInt32(this.drawn).writeInt32(this.won.length);
+      bytes.writeInt32(this.draws).writeInt32(this.won.length);
       for (const id of this.won) bytes.writeInt32(id);
     });
   }
 
+  private tellPrizesToOthers(client: Client): void {
+    for (const { id } of this.game.players()) {
+      const other = this.game.clientOf(id);
+      if (other && other !== client) this.tellPrizes(other);
+    }
+  }
+
+  /** Sends the latest winners of grand prizes, and the player's own ones. */
   tellLog(client: Client): void {
     const own = client.role?.hunt.log ?? [];
     client.send(Commands.C2821, (bytes) => {
@@ -97,114 +251,4 @@ class Hoard {
       for (const entry of own) writeFields(bytes, OWN_WON, entry);
     });
   }
-
-  /** Draws for a player; returns why not. */
-  draw(client: Client, role: Role, row: number): number {
-    const { count, price } = draws[row - 1] ?? {};
-    if (!count) return Refusal.poor;
-    const free = 300 - role.items.filter(({ container }) => container === Container.Treasure).length;
-    if (free < 1) return Refusal.full;
-    if (!pay(client, [[TOKEN, price]])) return Refusal.poor;
-    const found = new Map<number, number>();
-    for (let i = 0; i < count; i++) {
-      const [item, num] = this.find(role);
-      found.set(item, (found.get(item) ?? 0) + num);
-    }
-    role.hunt.points += count;
-    role.huntToday.draws += count;
-    const things = [...found];
-    for (const one of things.slice(0, free)) stow(client, role, one);
-    giveOrPost(this.game, client, things.slice(free));
-    client.send(Commands.C2818, (bytes) => {
-      bytes.writeInt32(things.length);
-      for (const [item, num] of things) bytes.writeInt32(item).writeInt32(num);
-    });
-    this.tellAll(client);
-    for (const other of this.game.players()) {
-      const neighbour = this.game.clientOf(other.id);
-      if (neighbour && neighbour !== client) this.tellPrizes(neighbour);
-    }
-    return 0;
-  }
-
-  buy(client: Client, role: Role, row: number, times: number): number {
-    const good = goods[row - 1];
-    if (!good || !Number.isInteger(times) || times < 1 || times > 999) return Refusal.points;
-    const { bought } = role.huntToday;
-    const after = (bought[row] ?? 0) + times;
-    if (good.limit > 0 && after > good.limit) return Refusal.limit;
-    if (role.hunt.points < good.price * times) return Refusal.points;
-    if (!giveAll(client, [[good.goods[0], good.goods[1] * times]])) return Refusal.noRoom;
-    role.hunt.points -= good.price * times;
-    if (good.limit > 0) bought[row] = after;
-    this.tellState(client);
-    return 0;
-  }
-
-  claim(client: Client, role: Role, id: number): number {
-    const { taken, draws: made } = role.huntToday;
-    const daily = dailyTreasures[id - 1];
-    if (!daily || daily.draws > made || taken.includes(id)) return Refusal.limit;
-    if (!giveAll(client, [daily.reward])) return Refusal.noRoom;
-    taken.push(id);
-    this.tellState(client);
-    return 0;
-  }
-
-  /** Empties the treasure bag into the pack, as far as there is room. */
-  takeAllOut(client: Client, role: Role): void {
-    for (const item of role.items.filter(({ container }) => container === Container.Treasure))
-      if (!takeOut(client, item)) return;
-  }
-
-  /** What a single draw brings: mostly trifles, now and then a great prize that is still there. */
-  private find(role: Role): Amount {
-    this.drawn++;
-    const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
-    if (Math.random() * PRIZE_EVERY >= 1) return oneOf(trifles);
-    const left = prizes.flatMap(({ number }, i) => {
-      const taken = this.won.filter((id) => id === i + 1).length;
-      return Array.from({ length: Math.max(number - taken, 0) }, () => i + 1);
-    });
-    if (left.length === 0) return oneOf(trifles);
-    const id = oneOf(left);
-    this.won.push(id);
-    const entry = { name: role.name, itemId: prizes[id - 1].item, num: 1 };
-    this.log = [entry, ...this.log].slice(0, LOGGED);
-    role.hunt.log = [entry, ...role.hunt.log].slice(0, LOGGED);
-    return [entry.itemId, 1];
-  }
 }
-
-/** The hunt for treasure. */
-export const treasure: Feature = {
-  fields: () => ({ hunt: { points: 0, log: [] } }),
-  daily: () => ({
-    huntToday: { draws: 0, taken: [], bought: {}, fortune: 1 + Math.floor(Math.random() * FORTUNES.length) },
-  }),
-
-  start(game) {
-    const hoard = new Hoard(game);
-    /** Only refusals are told: what was done shows by itself. */
-    const answer = (
-      command: Commands,
-      run: (client: Client, role: Role, one: number, two: number) => number,
-    ) =>
-      game.on(command, (client, payload) => {
-        const one = payload.readInt32();
-        const two = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
-        const code = client.role ? run(client, client.role, one, two) : 0;
-        if (code) client.send(Commands.C2823, (bytes) => bytes.writeByte(code));
-      });
-    answer(Commands.C2818, (client, role, row) => hoard.draw(client, role, row));
-    answer(Commands.C2819, (client, role, row, times) => hoard.buy(client, role, row, times));
-    answer(Commands.C2820, (client, role, id) => hoard.claim(client, role, id));
-    game.on(Commands.C2816, (client) => client.role && hoard.takeAllOut(client, client.role));
-    game.on(Commands.C2817, (client) => {
-      hoard.tellState(client);
-      hoard.tellPrizes(client);
-    });
-    game.on(Commands.C2821, (client) => hoard.tellLog(client));
-    game.when('newDay', (client) => hoard.tellState(client));
-  },
-};

@@ -7,16 +7,16 @@ import { treasury } from './treasury';
 
 vi.useFakeTimers();
 
-test('each layer asks for its keys and opens once the guard of the last has fallen', () => {
+test('lets a player into the next layer for keys, after the death of the guard', () => {
   const { game, client, role, ask, left } = makePlayer([treasury], [[KEY, 2]], 0);
   Object.assign(role, { hp: 500, ingot: 100 });
-  const strike = () => {
+  const killGuard = () => {
     for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
   };
   expect([ask(Commands.C2752), ask(Commands.C2750), ask(Commands.C2750)]).toEqual([2, 0, 2]);
   const end = game.copies.visitOf(client)?.endsAt;
   expect([role.sceneid, ask(Commands.C2752)]).toEqual([VAULT, 2]);
-  strike();
+  killGuard();
   vi.advanceTimersByTime(5000);
   expect([ask(Commands.C2752), ask(Commands.C2754), game.copies.visitOf(client)?.endsAt]).toEqual([
     0,
@@ -24,7 +24,7 @@ test('each layer asks for its keys and opens once the guard of the last has fall
     end,
   ]);
   expect(role.ingot).toBe(100 - layers[1].ingots);
-  strike();
+  killGuard();
   expect([ask(Commands.C2752), left().filter(([id]) => id === KEY)]).toEqual([4, []]);
   game.copies.sendHome(client, 'timeUp');
   expect([role.sceneid, ask(Commands.C2754), ask(Commands.C2750)]).toEqual([TOWN, 0, 3]);

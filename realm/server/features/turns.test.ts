@@ -18,7 +18,7 @@ const FEATURES = [companions, growth, strengthen, souls, turns];
 const TALISMAN = 13_001;
 const [CORE, CRYSTAL, SHARD] = [1_110_020, 1_110_010, 12_111];
 
-it('wakes a soul with its core, raises it with crystals, and shows only one that is awake', () => {
+it('gets a soul for its core, raises it with crystals, and shows only a soul that the player has', () => {
   const { role, ask, left } = makePlayer(
     FEATURES,
     [
@@ -43,7 +43,7 @@ it('raises an artifact when its experience is full', () => {
   expect([ask(Commands.C2624, 1), artifact(), ask(Commands.C2624, 4)]).toEqual([0, [3, 0], 1]);
 });
 
-it('opens with the turns what is promised for them: a gift, and a slot for talismans', () => {
+it('opens a gift and a slot for talismans with reincarnation levels', () => {
   const { role, ask, sign, left } = makePlayer([...FEATURES, welfare], [[TALISMAN, 1]], 0);
   const gift = levelGifts.findIndex(({ type }) => type === 1) + 1;
   const { slot } = summonSlots.find(({ kind }) => kind === 1) ?? { slot: 0 };
@@ -60,7 +60,7 @@ it('opens with the turns what is promised for them: a gift, and a slot for talis
   expect(left().map(([item]) => item)).toEqual(levelGifts[gift - 1].rewards.map(([item]) => item));
 });
 
-it('pays each task of the next turn once, makes the turn with the last, and gives its gift once', () => {
+it('rewards each task once, reincarnates the player after the last one, and gives one gift', () => {
   const { game, role, ask } = makePlayer(FEATURES, [], 0);
   const deed = vi.fn();
   game.when('deed', deed);
@@ -78,9 +78,9 @@ it('pays each task of the next turn once, makes the turn with the last, and give
   expect([role.gold, deed.mock.calls.length]).toEqual([turnGift(1)[0][1], 1]);
 });
 
-it('feeds the dragon soul with what its bearer kills, and bursts at any lord', () => {
+it('feeds the dragon soul with kills, and bursts when any kind of boss dies', () => {
   const { game, client, role, say, ask } = makePlayer(FEATURES, [], 0);
-  /** Lords of the maps are of one kind, those whom one visits of another. */
+  /** Bosses on ordinary maps have the field `boss`, those in dungeons the field `lord`. */
   const kill = (kind?: 'boss' | 'lord') =>
     game.world.events.emit('kill', client, (kind ? { [kind]: {} } : {}) as never, {} as never);
   kill('boss');
@@ -97,7 +97,7 @@ it('feeds the dragon soul with what its bearer kills, and bursts at any lord', (
   expect([role.bursts, role.dragon.supers, game.world.drops.size]).toEqual([{ left: 2, made: 1 }, 0, 6]);
   expect([role.dragon.level, ask(Commands.C2727, 1), ask(Commands.C2727, 1)]).toEqual([1, 0, 1]);
 
-  // Whoever wins in a copy may leave it at once.
+  // In a dungeon the player gets the items of a burst at once.
   game.copy({ scene: LAIR }).enter(client);
   say('burst');
   const { gold } = role;
@@ -105,7 +105,7 @@ it('feeds the dragon soul with what its bearer kills, and bursts at any lord', (
   expect([role.bursts.made, game.world.drops.size, role.gold - gold]).toEqual([2, 6, 2000]);
   game.copies.sendHome(client, 'left');
 
-  // His team has its share where he fights.
+  // Players of his team get energy, too, if they are on the same map.
   const mate = new Client({ on: () => {} } as never, '', new Map());
   mate.role = makeRole({ id: 2 });
   mate.role.turn.level = 1;

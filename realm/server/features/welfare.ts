@@ -5,27 +5,31 @@ import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { giveOrSay, sell } from './giveOrSay';
 
-/** What a role has had of the daily rewards; claims are one bit each. */
+/** The player's progress with the daily rewards. Claims have one bit for each reward. */
 interface DailyRewards {
-  /** The month of the sign-ins. */
+  /** The month in which the sign-ins are counted, such as 2026-05. */
   month: string;
+  /** Number of sign-ins in this month. */
   signed: number;
   signedToday: boolean;
-  /** Who has recharged today gets the reward of the sign-in once more. */
+  /** Whether the player has claimed today's sign-in reward a second time. He can do that after a recharge. */
   signedTwice: boolean;
+  /** Claimed boxes for the sign-ins of this month. */
   boxes: number;
-  /** Seconds online today, up to when the role was last seen. */
+  /** Seconds online today, counted up to `seen`. */
   online: number;
   onlineClaims: number;
   levelClaims: number;
-  /** Days on which the role has played, and the claims of the first seven. */
+  /** Number of days on which the player has been online. */
   days: number;
+  /** Claimed rewards for the first seven of these days. */
   dayClaims: number;
+  /** The second up to which the time online was counted; 0 before the first login. */
   seen: number;
-  /** Seconds away that are still to be rewarded. */
+  /** Seconds offline for which the player hasn't claimed his reward yet. */
   away: number;
 }
 
@@ -35,171 +39,211 @@ declare module '../base/records' {
   }
 }
 
+/** Answers to a claim. */
+const DONE = '1';
+const REFUSED = '0';
+/** Shorter times offline bring no reward. */
 const SHORTEST_AWAY = 300;
+/** Longer times offline don't increase the reward. */
 const LONGEST_AWAY = 86_400;
-/** Ingots for twice and three times the reward of time away. */
-const PRICES = [0, 20, 50];
-const [DONE, REFUSED] = ['1', '0'];
-
-/** The counter of the days on which somebody has come. */
+/** Prices in ingots of the reward for time offline: once, doubled and trebled. */
+const AWAY_PRICES = [0, 20, 50];
+/** Number of the counter of login days. */
 const LOGIN_DAYS = 501;
 
-const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
+/** Rewards for signing in, for the time online and offline, for levels and for the first days. */
+export const welfare: Feature = {
+  fields: () => ({
+    daily: {
+      month: '',
+      signed: 0,
+      signedToday: false,
+      signedTwice: false,
+      boxes: 0,
+      online: 0,
+      onlineClaims: 0,
+      levelClaims: 0,
+      days: 0,
+      dayClaims: 0,
+      seen: 0,
+      away: 0,
+    },
+  }),
+  daily: ({ daily }) => ({ daily: beginDay(daily) }),
 
-const newBook = (): DailyRewards => ({
-  ...{ month: '', signed: 0, signedToday: false, signedTwice: false, boxes: 0, online: 0, onlineClaims: 0 },
-  ...{ levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
-});
+  start(game) {
+    addRewards(game, 6, { list: (role) => listOnlineGifts(countOnline(role)), claim: claimOnlineGift });
+    addRewards(game, 140, {
+      list: ({ daily }) => ({ logindays: daily.days, flag: daily.dayClaims }),
+      claim: claimDayReward,
+    });
+    addRewards(game, 142, { list: ({ daily }) => `${levelGiftFlags(daily)}`, claim: claimLevelGift });
+    addRewards(game, 143, { list: ({ daily }) => listAwayReward(daily), claim: claimAwayReward });
+    game.answerSigned(29, 1, signIn);
+    game.answerSigned(29, 2, (_client, { daily }) => describeSignIns(daily));
+    game.answerSigned(29, 3, signInAgain);
+    game.answerSigned(29, 4, (_client, { daily }) => listSignInBoxes(daily));
+    game.answerSigned(29, 5, (client, role, number) => openSignInBox(client, role, Number(number) - 1));
+    game.when('beforeLogin', countAway);
+    game.when('login', tellLoginDays);
+    game.when('newDay', (client) => {
+      if (client.role) client.role.daily.seen = unixTime();
+      tellLoginDays(client);
+    });
+    game.when('logout', ({ role }) => {
+      if (role) countOnline(role);
+    });
+  },
+};
 
-/** The book of a new day, and of a new month. */
-function turnPage(book: DailyRewards): DailyRewards {
+/**
+ * Answers requests for a list of rewards, and claims of one of them. After a claim the changed list is sent. `claim` gets
+ * the reward's index, from 0.
+ */
+function addRewards(
+  game: Game,
+  type: number,
+  { list, claim }: { list(role: Role): unknown; claim(client: Client, role: Role, i: number): void },
+): void {
+  game.answerSigned(type, 1, (_client, role) => list(role));
+  game.answerSigned(type, 2, (client, role, number) => {
+    claim(client, role, Number(number) - 1);
+    client.sendSigned(type, 1, list(role));
+  });
+}
+
+const isClaimed = (claims: number, i: number): boolean => ((claims >>> i) & 1) === 1;
+
+// Days
+
+/** Resets what counts for one day only. In a new month the sign-ins begin again, too. */
+function beginDay(daily: DailyRewards): DailyRewards {
   const month = today().replace(/-\d+$/, '');
+  const signIns = daily.month === month ? {} : { month, signed: 0, boxes: 0 };
   return {
-    ...book,
-    ...(book.month !== month && { month, signed: 0, boxes: 0 }),
-    ...{ days: book.days + 1, signedToday: false, signedTwice: false, online: 0, onlineClaims: 0 },
+    ...daily,
+    ...signIns,
+    days: daily.days + 1,
+    signedToday: false,
+    signedTwice: false,
+    online: 0,
+    onlineClaims: 0,
   };
 }
 
-/** What has passed since the last session was time away, however soon this one ends. */
-function comeBack({ daily: book }: Role): void {
-  const away = book.seen > 0 ? unixTime() - book.seen : 0;
-  if (away >= SHORTEST_AWAY) book.away = Math.min(book.away + away, LONGEST_AWAY);
-  book.seen = unixTime();
+function tellLoginDays(client: Client): void {
+  const days = client.role?.daily.days ?? 0;
+  client.send(Commands.C1406, (bytes) => bytes.writeUint16(LOGIN_DAYS).writeUint32(days));
 }
 
-/** Counts the time online up to now. */
-function countOnline({ daily: book }: Role): DailyRewards {
-  if (book.seen > 0) book.online += Math.max(unixTime() - book.seen, 0);
-  book.seen = unixTime();
-  return book;
+function claimDayReward(client: Client, { daily }: Role, i: number): void {
+  const reward = dayRewards[i];
+  if (!reward || daily.days <= i || isClaimed(daily.dayClaims, i)) return;
+  if (giveOrSay(client, [reward])) daily.dayClaims |= 1 << i;
 }
 
-const awayRewards = ({ away }: DailyRewards): Amount[] =>
-  away > 0
-    ? [
-        [10038, Math.ceil(away / 1800)],
-        [12001, Math.ceil(away / 7200)],
-      ]
-    : [];
+// Signing in, once a day
 
-function signInfo({ signed, signedToday, signedTwice }: DailyRewards): object {
+function describeSignIns({ signed, signedToday, signedTwice }: DailyRewards): object {
   const [year, month, day] = today().split('-').map(Number);
   return { again: signedTwice ? 1 : 0, signin: signed, isSignin: signedToday ? 1 : 0, year, month, day };
 }
 
-const boxList = ({ boxes }: DailyRewards) =>
+function signIn(client: Client, { daily }: Role): string {
+  if (daily.signedToday || !giveOrSay(client, [signRewards[daily.signed]])) return REFUSED;
+  daily.signed++;
+  daily.signedToday = true;
+  return DONE;
+}
+
+/** Gives the sign-in reward of today a second time, if the player has recharged today. */
+function signInAgain(client: Client, { daily, rechargedToday }: Role): string {
+  if (!daily.signedToday || daily.signedTwice || rechargedToday <= 0) return REFUSED;
+  if (!giveOrSay(client, [signRewards[daily.signed - 1]])) return REFUSED;
+  daily.signedTwice = true;
+  return DONE;
+}
+
+const listSignInBoxes = ({ boxes }: DailyRewards) =>
   signBoxes.map(({ days, rewards }, i) => ({
     sign_day: days,
     flag: isClaimed(boxes, i) ? 1 : 0,
     items: rewards.map(([itemid, num]) => ({ itemid, num })),
   }));
 
-const onlineInfo = ({ online, onlineClaims }: DailyRewards) => {
-  const price = onlineGifts.map(({ seconds, rewards }, i) => ({
-    ...{ type: i + 1, needtime: seconds, items: rewards.map(([id, num]) => ({ id, num })) },
-  }));
-  return { online, flag: onlineClaims, price };
-};
-
-const offlineInfo = (book: DailyRewards) => {
-  const [, double, treble] = book.away > 0 ? PRICES : [0, 0, 0];
-  const items = awayRewards(book).map(([item_id, item_num]) => ({ item_id, item_num }));
-  return { reward_info: { double, treble, leave_time: book.away, items } };
-};
-
-function sign(client: Client, { daily: book }: Role): string {
-  if (book.signedToday || !giveOrSay(client, [signRewards[book.signed]])) return REFUSED;
-  book.signed++;
-  book.signedToday = true;
-  return DONE;
-}
-
-function signAgain(client: Client, { daily: book, rechargedToday }: Role): string {
-  const isDue = book.signedToday && !book.signedTwice && rechargedToday > 0;
-  if (!isDue || !giveOrSay(client, [signRewards[book.signed - 1]])) return REFUSED;
-  book.signedTwice = true;
-  return DONE;
-}
-
-function openBox(client: Client, { daily: book }: Role, i: number): string {
+function openSignInBox(client: Client, { daily }: Role, i: number): string {
   const box = signBoxes[i];
-  if (!box || book.signed < box.days || isClaimed(book.boxes, i) || !giveOrSay(client, box.rewards))
-    return REFUSED;
-  book.boxes |= 1 << i;
+  if (!box || daily.signed < box.days || isClaimed(daily.boxes, i)) return REFUSED;
+  if (!giveOrSay(client, box.rewards)) return REFUSED;
+  daily.boxes |= 1 << i;
   return DONE;
 }
 
-/** The gifts that were claimed, one bit each, in the order of their list. */
-const levelFlags = ({ levelClaims }: DailyRewards): number =>
+// Gifts for levels and reincarnation levels
+
+/** The claimed gifts as bits, in the order of the list. In `levelClaims` the number of a gift's bit is its `claim`. */
+const levelGiftFlags = ({ levelClaims }: DailyRewards): number =>
   levelGifts.reduce((flags, { claim }, i) => flags | (isClaimed(levelClaims, claim) ? 1 << i : 0), 0);
 
-function claimLevel(client: Client, { level, turn, daily: book }: Role, i: number): void {
+function claimLevelGift(client: Client, { level, turn, daily }: Role, i: number): void {
   const gift = levelGifts[i];
   const reached = gift?.type === 0 ? level : turn.level;
-  if (!gift || reached < gift.need || isClaimed(book.levelClaims, gift.claim)) return;
-  if (giveOrSay(client, gift.rewards)) book.levelClaims |= 1 << gift.claim;
+  if (!gift || reached < gift.need || isClaimed(daily.levelClaims, gift.claim)) return;
+  if (giveOrSay(client, gift.rewards)) daily.levelClaims |= 1 << gift.claim;
 }
 
-function claimOnline(client: Client, role: Role, i: number): void {
-  const book = countOnline(role);
+// Gifts for the time online today
+
+/** Adds the time since `seen`, and returns the rewards with the new time. */
+function countOnline({ daily }: Role): DailyRewards {
+  if (daily.seen > 0) daily.online += Math.max(unixTime() - daily.seen, 0);
+  daily.seen = unixTime();
+  return daily;
+}
+
+function listOnlineGifts({ online, onlineClaims }: DailyRewards): object {
+  const price = onlineGifts.map(({ seconds, rewards }, i) => ({
+    type: i + 1,
+    needtime: seconds,
+    items: rewards.map(([id, num]) => ({ id, num })),
+  }));
+  return { online, flag: onlineClaims, price };
+}
+
+function claimOnlineGift(client: Client, role: Role, i: number): void {
+  const daily = countOnline(role);
   const gift = onlineGifts[i];
-  if (!gift || book.online < gift.seconds || isClaimed(book.onlineClaims, i)) return;
-  if (giveOrSay(client, gift.rewards)) book.onlineClaims |= 1 << i;
+  if (!gift || daily.online < gift.seconds || isClaimed(daily.onlineClaims, i)) return;
+  if (giveOrSay(client, gift.rewards)) daily.onlineClaims |= 1 << i;
 }
 
-function claimDay(client: Client, { daily: book }: Role, i: number): void {
-  const reward = dayRewards[i];
-  if (!reward || book.days <= i || isClaimed(book.dayClaims, i)) return;
-  if (giveOrSay(client, [reward])) book.dayClaims |= 1 << i;
+// The reward for the time offline
+
+/** The player comes back: adds the time since he was last online to the time for which he gets a reward. */
+function countAway({ daily }: Role): void {
+  const away = daily.seen > 0 ? unixTime() - daily.seen : 0;
+  if (away >= SHORTEST_AWAY) daily.away = Math.min(daily.away + away, LONGEST_AWAY);
+  daily.seen = unixTime();
 }
 
-function claimAway(client: Client, { daily: book }: Role, i: number): void {
-  const price = PRICES[i];
-  if (price === undefined || book.away === 0) return;
-  const rewards = awayRewards(book).map(([item, count]): Amount => [item, count * (i + 1)]);
-  if (sell(client, rewards, [[INGOTS, price]])) book.away = 0;
+function awayRewards({ away }: DailyRewards): Amount[] {
+  if (away === 0) return [];
+  return [
+    [10_038, Math.ceil(away / 1800)],
+    [12_001, Math.ceil(away / 7200)],
+  ];
 }
 
-/** Signing in, and gifts for levels, days and time. */
-export const welfare: Feature = {
-  fields: () => ({ daily: newBook() }),
-  daily: ({ daily }) => ({ daily: turnPage(daily) }),
+function listAwayReward(daily: DailyRewards): object {
+  const [, double, treble] = daily.away > 0 ? AWAY_PRICES : [0, 0, 0];
+  const items = awayRewards(daily).map(([item_id, item_num]) => ({ item_id, item_num }));
+  return { reward_info: { double, treble, leave_time: daily.away, items } };
+}
 
-  start(game) {
-    /** A list of gifts; a claim, counted from 1, is answered with the list that it changes. */
-    const gifts = (
-      type: number,
-      list: (role: Role) => unknown,
-      claim: (client: Client, role: Role, i: number) => void,
-    ) => {
-      game.answerSigned(type, 1, (_client, role) => list(role));
-      game.answerSigned(type, 2, (client, role, place) => {
-        claim(client, role, Number(place) - 1);
-        client.sendSigned(type, 1, list(role));
-      });
-    };
-    gifts(6, (role) => onlineInfo(countOnline(role)), claimOnline);
-    gifts(140, ({ daily }) => ({ logindays: daily.days, flag: daily.dayClaims }), claimDay);
-    gifts(142, ({ daily }) => `${levelFlags(daily)}`, claimLevel);
-    gifts(143, ({ daily }) => offlineInfo(daily), claimAway);
-    game.answerSigned(29, 1, sign);
-    game.answerSigned(29, 2, (_client, { daily }) => signInfo(daily));
-    game.answerSigned(29, 3, signAgain);
-    game.answerSigned(29, 4, (_client, { daily }) => boxList(daily));
-    game.answerSigned(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
-    game.when('beforeLogin', comeBack);
-    const tellDays = (client: Client) =>
-      client.send(Commands.C1406, (bytes) =>
-        bytes.writeUint16(LOGIN_DAYS).writeUint32(client.role?.daily.days ?? 0),
-      );
-    game.when('newDay', (client) => {
-      if (client.role) client.role.daily.seen = unixTime();
-      tellDays(client);
-    });
-    game.when('login', tellDays);
-    game.when('logout', ({ role }) => {
-      if (role) countOnline(role);
-    });
-  },
-};
+/** Claims the reward once, doubled or trebled: `i` is 0, 1 or 2. */
+function claimAwayReward(client: Client, { daily }: Role, i: number): void {
+  const price = AWAY_PRICES[i];
+  if (price === undefined || daily.away === 0) return;
+  const rewards = awayRewards(daily).map(([item, count]): Amount => [item, count * (i + 1)]);
+  if (sell(client, rewards, [[INGOTS, price]])) daily.away = 0;
+}

@@ -1,299 +1,293 @@
 import { Commands } from '../../../src/net/Commands';
-import {
-  worldBosses as lords,
-  WORLD_ENTRIES,
-  WORLD_REVIVAL,
-  WORLD_TOKEN,
-} from '../../content/features/bosses';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { worldBosses as bosses, WORLD_REVIVAL, WORLD_TOKEN } from '../../content/features/bosses';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { say } from '../base/say';
-import { monster, type Thing } from '../base/things';
-import type { Visit } from '../world/Copies';
-import type { Feature } from '../world/Game';
-import { townsman } from '../world/inhabitants';
+import type { Thing } from '../base/things';
+import type { Copy, Visit } from '../world/Copies';
+import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
+import { BOSS_PLACE, type WorldBoss, WorldBossFight } from './WorldBossFight';
+import { hasEntry, newEntries, takeEntry, tellEntries, useTokens } from './worldBossEntries';
 
-declare module '../base/records' {
-  interface Role {
-    /** Entries of today: how many are used, and when and how often one comes back. */
-    worldBoss: { used: number; recoverAt: number; recovers: number };
-  }
-}
+/** Time after which a dead boss revives. */
+const REVIVAL_SECONDS = 120;
+/** Time that players can stay after the boss's death. */
+const STAY_SECONDS = 25;
+/** Number of the computer player who comes when a player calls for help, and the time that he needs. */
+const HELPER = 16;
+const HELPER_COMES_MS = 4000;
+/** A member of every guild who always calls for help against the first boss. */
+const CALLER = { id: 920_001, name: '顾长川', level: 46, job: 1, boss: bosses[0] };
 
-type Lord = (typeof lords)[number];
+/** Answers to a request to enter. */
+const Entry = {
+  done: 0,
+  levelTooLow: 1,
+  tooFewReincarnations: 2,
+  bossDead: 3,
+  noEntriesLeft: 4,
+  alreadyInside: 5,
+} as const;
+/** Answers to a request to help a guild member. */
+const Help = {
+  done: 0,
+  busy: 1,
+  levelTooLow: 4,
+  tooFewReincarnations: 5,
+  callOver: 6,
+  bossDead: 7,
+} as const;
+/** What a player is told when the boss is dead. Supporters see no result, and get no reward. */
+const Outcome = { owned: 0, notOwned: 1, noResult: 2 } as const;
 
-/** One boss, from its coming to its fall. */
-interface Fight {
-  lord: Lord;
-  visit: Visit;
-  boss: Thing;
-  fighters: Thing[];
-  /** Whom those support who came to help, by their own number. */
-  sides: Map<number, number>;
-}
-
-const [RECOVERS, RECOVER_SECONDS] = [5, 300];
-const MIDDLE = { x: 25, y: 30, reach: 3 };
-/** Who else fights there. */
-const FIGHTERS = [13, 21, 26];
-/** They let the player strike first. */
-const WAIT_SECONDS = 8;
-const [RETURNS_SECONDS, LOOK_ROUND_SECONDS] = [120, 25];
-const [HELPER, HELPER_COMES_MS] = [16, 4000];
-const [OWNER, FIGHTER, SUPPORTER] = [0, 1, 2];
-const Entry = { free: 0, level: 1, turn: 2, dead: 3, used: 4, inside: 5 } as const;
-const Help = { goes: 0, busy: 1, level: 4, turn: 5, gone: 6, dead: 7 } as const;
-const End = { owner: 0, other: 1, helper: 2 } as const;
-/** A member of every guild who never tires of calling for help. */
-const CALLER = { id: 920_001, name: '顾长川', level: 46, job: 1, lord: lords[0] };
-
-/** Bosses whom all fight together, and of whom one is the owner. */
+/** Bosses that many players fight together. Each boss belongs to one of them. Guild members can call each other for help. */
 export const worldBosses: Feature = {
-  daily: () => ({ worldBoss: { used: 0, recoverAt: 0, recovers: RECOVERS } }),
+  daily: () => ({ worldBoss: newEntries() }),
 
   start(game) {
-    const { world } = game;
-    const fights = new Map<Lord, Fight>();
-    const returns = new Map<Lord, number>();
-    const calls = new Map<number, Lord>();
-    const fightOf = (client: Client) => [...fights.values()].find(({ visit }) => visit.guests.has(client));
-    const isDead = (lord: Lord) => (returns.get(lord) ?? 0) > unixTime();
-
-    // Entries
-
-    const recover = ({ worldBoss: entries }: Role): void => {
-      while (entries.recoverAt && entries.recoverAt <= unixTime()) {
-        entries.used--;
-        entries.recovers--;
-        const goesOn = entries.used > 0 && entries.recovers > 0;
-        entries.recoverAt = goesOn ? entries.recoverAt + RECOVER_SECONDS : 0;
-      }
-    };
-    const tellEntries = (client: Client, role: Role): void => {
-      recover(role);
-      const { used, recoverAt, recovers } = role.worldBoss;
-      client.sendJson(Commands.C2701, { enter_num: used, recover_time: recoverAt, recover_num: recovers });
-    };
-    const tellReturns = (client: Client): void =>
-      client.send(Commands.C2702, (bytes) => {
-        bytes.writeInt32(lords.length);
-        for (const lord of lords) bytes.writeInt32(lord.scene).writeInt32(returns.get(lord) ?? 0);
-      });
-
-    // Who is there
-
-    const tellPeople = ({ visit, boss, fighters, sides }: Fight): void => {
-      const stateOf = (id: number) => (boss.belongId === id ? OWNER : sides.has(id) ? SUPPORTER : FIGHTER);
-      const people = [
-        ...[...visit.guests].flatMap(({ role }) => role ?? []),
-        ...fighters.filter(({ hp }) => hp > 0),
-      ];
-      for (const client of visit.guests)
-        client.send(Commands.C2708, (bytes) => {
-          bytes.writeInt32(people.length);
-          for (const { id, level = 1, job = 1, name } of people)
-            bytes
-              .writeInt32(id)
-              .writeInt32(stateOf(id))
-              .writeInt32(level)
-              .writeInt32(job)
-              .writeUTFString(name)
-              .writeInt32(sides.get(id) ?? id);
-        });
-    };
-    const own = (fight: Fight, id: number): void => {
-      const { boss } = fight;
-      const name = world.clientOf(id)?.role?.name ?? world.things.get(id)?.name ?? '';
-      boss.belongId = id;
-      world.tellViewers(boss.id, Commands.C1603, (bytes) => bytes.writeUint32(boss.id).writeUTFString(name));
-      tellPeople(fight);
-    };
-
-    // The fight
-
-    const addFighter = (fight: Fight, number: number): Thing => {
-      const one = { ...townsman(number, MIDDLE), mount: 0, mind: 'adventure' as const };
-      const fighter = fight.visit.add({ ...one, level: 24, hp: 2600 }, { respawns: true });
-      fight.fighters.push(fighter);
-      return fighter;
-    };
-    const begin = (lord: Lord, visit: Visit): Fight => {
-      const boss = visit.add(monster(lord.creature, lord.scene, MIDDLE));
-      const fight: Fight = { lord, visit, boss, fighters: [], sides: new Map() };
-      fights.set(lord, fight);
-      for (const number of FIGHTERS) addFighter(fight, number);
-      return fight;
-    };
-    const end = ({ lord, visit, boss, sides }: Fight): void => {
-      fights.delete(lord);
-      returns.set(lord, unixTime() + RETURNS_SECONDS);
-      visit.endsAt = unixTime() + LOOK_ROUND_SECONDS;
-      for (const client of visit.guests) {
-        const id = client.role?.id ?? 0;
-        const how = sides.has(id) ? End.helper : boss.belongId === id ? End.owner : End.other;
-        const rewards = how === End.owner ? lord.forOwner : how === End.other ? lord.forOthers : [];
-        giveOrPost(game, client, rewards);
-        client.send(Commands.C2699, (bytes) => {
-          bytes.writeInt32(rewards.length);
-          for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);
-        });
-        client.send(Commands.C2703, (bytes) => bytes.writeInt32(lord.scene).writeInt32(how));
-        if (how === End.owner) world.events.emit('deed', client, 'ownBoss');
-      }
-      for (const role of game.players()) {
-        const client = game.clientOf(role.id);
-        if (client) tellReturns(client);
-      }
-      if (lord.turn === 0) return;
-      const news = `${game.combat.nameOf(boss.belongId ?? 0)}在${lord.hall}击败了${boss.name}！`;
-      game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString(news));
-    };
-    game.when('hurt', (target, lost, by) => {
-      const fight = [...fights.values()].find(
-        ({ boss, fighters }) => boss === target || fighters.includes(target),
-      );
-      if (!fight) return;
-      const falls = lost >= target.hp;
-      // The rest of the blow is told first.
-      if (target === fight.boss) {
-        if (falls) world.after(0, () => end(fight));
-        else if (!fight.boss.belongId) world.after(0, () => tellPeople(fight));
-      } else if (falls && fight.boss.belongId === target.id) own(fight, by === fight.boss.id ? 0 : by);
-    });
-    game.when('death', (client, by) => {
-      const fight = fightOf(client);
-      if (fight && fight.boss.belongId === client.role?.id) own(fight, by === fight.boss.id ? 0 : by);
-    });
-    game.when('appear', (client, id) => {
-      const fight = fightOf(client);
-      if (fight?.boss.id === id && fight.boss.belongId) own(fight, fight.boss.belongId);
-    });
-    game.every(2000, () => {
-      for (const { visit, boss, fighters } of fights.values())
-        if (visit.seconds >= WAIT_SECONDS) for (const one of fighters) one.foe ||= boss.id;
-    });
-
-    // In and out
-
-    const halls = new Map(
-      lords.map((lord) => [
-        lord,
-        game.copy({
-          scene: lord.scene,
-          revival: { price: WORLD_REVIVAL },
-          onLeave(client, visit) {
-            calls.delete(client.role?.id ?? 0);
-            const fight = fights.get(lord);
-            if (fight?.visit !== visit) return;
-            if (visit.guests.size === 0) fights.delete(lord);
-            else if (fight.boss.belongId === client.role?.id) own(fight, 0);
-            else tellPeople(fight);
-          },
-        }),
-      ]),
-    );
-    const enter = (client: Client, lord: Lord, side = 0): void => {
-      const known = fights.get(lord);
-      const visit = halls.get(lord)?.enter(client, known?.visit);
-      if (!visit || !client.role) return;
-      const fight = known ?? begin(lord, visit);
-      if (side) fight.sides.set(client.role.id, side);
-      tellPeople(fight);
-    };
-    game.on(Commands.C2700, (client, payload) => {
-      const { role } = client;
-      const id = payload.readInt32();
-      const lord = lords.find((one) => one.id === id);
-      if (!role || !lord) return;
-      recover(role);
-      const { worldBoss: entries } = role;
-      const code =
-        (role.level < lord.level && Entry.level) ||
-        (role.turn.level < lord.turn && Entry.turn) ||
-        (isDead(lord) && Entry.dead) ||
-        (entries.used >= WORLD_ENTRIES && Entry.used) ||
-        (fightOf(client) && Entry.inside) ||
-        Entry.free;
-      client.send(Commands.C2700, (bytes) => bytes.writeByte(code));
-      if (code !== Entry.free || role.hp <= 0) return;
-      entries.used++;
-      if (entries.recovers > 0) entries.recoverAt ||= unixTime() + RECOVER_SECONDS;
-      enter(client, lord);
-      tellEntries(client, role);
-    });
-    game.on(Commands.C2701, (client) => client.role && tellEntries(client, client.role));
-    game.on(Commands.C2702, tellReturns);
-    game.on(Commands.C2706, (client) => {
-      client.send(Commands.C2706);
-      for (const hall of halls.values()) hall.leave(client);
-    });
-    game.onItemUse(WORLD_TOKEN, (client, role, _params, count) => {
-      recover(role);
-      if (role.worldBoss.used < count) return false;
-      role.worldBoss.used -= count;
-      if (role.worldBoss.used === 0) role.worldBoss.recoverAt = 0;
-      tellEntries(client, role);
-      return true;
-    });
-
-    // Help
-
-    game.on(Commands.C2704, (client, payload) => {
-      const { role } = client;
-      const [caller, index] = [payload.readInt32(), payload.readInt32()];
-      const lord = caller === CALLER.id ? CALLER.lord : calls.get(caller);
-      if (!role) return;
-      const code =
-        ((!lord || lord.id !== index) && Help.gone) ||
-        (lord && role.level < lord.level && Help.level) ||
-        (lord && role.turn.level < lord.turn && Help.turn) ||
-        (lord && isDead(lord) && Help.dead) ||
-        ((fightOf(client) || role.hp <= 0) && Help.busy) ||
-        Help.goes;
-      if (code === Help.busy) say(client, '请先离开当前的战斗');
-      client.send(Commands.C2704, (bytes) => bytes.writeUint8(code));
-      if (code === Help.goes && lord) enter(client, lord, caller);
-    });
-    game.on(Commands.C2705, (client) => {
-      const fight = fightOf(client);
-      const { role } = client;
-      if (!fight || !role?.guild || calls.has(role.id)) return;
-      calls.set(role.id, fight.lord);
-      world.after(HELPER_COMES_MS, () => {
-        if (fightOf(client) !== fight) return;
-        fight.sides.set(addFighter(fight, HELPER).id, role.id);
-        tellPeople(fight);
-      });
-    });
-    game.on(Commands.C2707, (client) => {
-      const { role } = client;
-      const own = [...calls].flatMap(([id, lord]) => {
-        const caller = game.clientOf(id)?.role;
-        const isHeard = caller && caller.guild?.id === role?.guild?.id;
-        return isHeard ? [{ ...caller, lord }] : [];
-      });
-      const others = role?.guild && !isDead(CALLER.lord) ? [{ ...CALLER, x: MIDDLE.x, y: MIDDLE.y }] : [];
-      const rows = role?.guild ? [...others, ...own] : [];
-      client.send(Commands.C2707, (bytes) => {
-        bytes.writeInt32(rows.length);
-        for (const { id, level, job, lord, x, y, name } of rows)
-          bytes
-            .writeInt32(id)
-            .writeInt32(level)
-            .writeInt32(job)
-            .writeInt32(lord.scene)
-            .writeInt32(x)
-            .writeInt32(y)
-            .writeUTFString(name);
-      });
-    });
+    const all = new WorldBosses(game);
+    game.on(Commands.C2700, (client, payload) => all.answerEntry(client, payload.readInt32()));
+    game.on(Commands.C2706, (client) => all.leave(client));
+    game.on(Commands.C2701, tellEntries);
+    game.on(Commands.C2702, (client) => all.tellRevivals(client));
+    game.on(Commands.C2704, (client, payload) => all.answerHelp(client, payload));
+    game.on(Commands.C2705, (client) => all.callForHelp(client));
+    game.on(Commands.C2707, (client) => all.sendCalls(client));
+    game.when('hurt', (target, damage, attackerId) => all.checkDeath(target, damage, attackerId));
+    game.when('death', (client, killerId) => all.onPlayerDeath(client, killerId));
+    game.when('appear', (client, id) => all.tellOwner(client, id));
+    game.every(2000, () => all.sendFighters());
+    game.onItemUse(WORLD_TOKEN, useTokens);
     game.gmCommand('worldboss', 'brings all world bosses back, and all entries', ({ client, role }) => {
-      returns.clear();
-      role.worldBoss = { used: 0, recoverAt: 0, recovers: RECOVERS };
-      tellReturns(client);
-      tellEntries(client, role);
+      role.worldBoss = newEntries();
+      all.reviveBosses(client);
+      tellEntries(client);
     });
   },
 };
+
+class WorldBosses {
+  private readonly dungeons: ReadonlyMap<WorldBoss, Copy>;
+  private readonly fights = new Map<WorldBoss, WorldBossFight>();
+  /** The second at which each dead boss revives. */
+  private readonly revivals = new Map<WorldBoss, number>();
+  /** The players who call their guild for help, by their ids. */
+  private readonly calls = new Map<number, WorldBoss>();
+
+  constructor(private readonly game: Game) {
+    this.dungeons = new Map(bosses.map((boss) => [boss, this.addDungeon(boss)]));
+  }
+
+  private addDungeon(boss: WorldBoss): Copy {
+    return this.game.copy({
+      scene: boss.scene,
+      revival: { price: WORLD_REVIVAL },
+      onLeave: (client, visit) => this.onLeave(client, boss, visit),
+    });
+  }
+
+  private findFight(client: Client): WorldBossFight | undefined {
+    return [...this.fights.values()].find(({ visit }) => visit.guests.has(client));
+  }
+
+  private isDead(boss: WorldBoss): boolean {
+    return (this.revivals.get(boss) ?? 0) > unixTime();
+  }
+
+  // Entering and leaving
+
+  answerEntry(client: Client, id: number): void {
+    const { role } = client;
+    const boss = bosses.find((one) => one.id === id);
+    if (!role || !boss) return;
+    const answer = this.checkEntry(client, role, boss);
+    client.send(Commands.C2700, (bytes) => bytes.writeByte(answer));
+    if (answer !== Entry.done || role.hp <= 0) return;
+    takeEntry(role);
+    this.enter(client, boss);
+    tellEntries(client);
+  }
+
+  leave(client: Client): void {
+    client.send(Commands.C2706);
+    for (const dungeon of this.dungeons.values()) dungeon.leave(client);
+  }
+
+  /** Returns a code of `Entry`. */
+  private checkEntry(client: Client, role: Role, boss: WorldBoss): number {
+    if (role.level < boss.level) return Entry.levelTooLow;
+    if (role.turn.level < boss.turn) return Entry.tooFewReincarnations;
+    if (this.isDead(boss)) return Entry.bossDead;
+    if (!hasEntry(role)) return Entry.noEntriesLeft;
+    return this.findFight(client) ? Entry.alreadyInside : Entry.done;
+  }
+
+  /** Brings a player into the fight with a boss, or begins one. `supportedId` is the player whom he helps, 0 for none. */
+  private enter(client: Client, boss: WorldBoss, supportedId = 0): void {
+    const running = this.fights.get(boss);
+    const visit = this.dungeons.get(boss)?.enter(client, running?.visit);
+    if (!visit || !client.role) return;
+    const fight = running ?? new WorldBossFight(this.game, boss, visit);
+    this.fights.set(boss, fight);
+    if (supportedId) fight.addSupporter(client.role.id, supportedId);
+    fight.tellPlayers();
+  }
+
+  private onLeave(client: Client, boss: WorldBoss, visit: Visit): void {
+    const id = client.role?.id ?? 0;
+    this.calls.delete(id);
+    const fight = this.fights.get(boss);
+    if (fight?.visit !== visit) return;
+    if (visit.guests.size === 0) this.fights.delete(boss);
+    else if (fight.ownerId === id) fight.setOwner(0);
+    else fight.tellPlayers();
+  }
+
+  // The fight
+
+  sendFighters(): void {
+    for (const fight of this.fights.values()) fight.sendFighters();
+  }
+
+  /** A monster or computer player is hurt. Ends the fight if it is a boss that dies. */
+  checkDeath(target: Thing, damage: number, attackerId: number): void {
+    const fight = [...this.fights.values()].find((one) => one.includes(target));
+    if (!fight) return;
+    const isDying = damage >= target.hp;
+    if (target !== fight.monster) {
+      if (isDying && fight.ownerId === target.id) fight.replaceOwner(attackerId);
+      return;
+    }
+    // The boss loses its health and gets its owner only after this event, so both wait a moment.
+    if (isDying) this.game.world.after(0, () => this.endFight(fight));
+    else if (!fight.ownerId) this.game.world.after(0, () => fight.tellPlayers());
+  }
+
+  onPlayerDeath(client: Client, killerId: number): void {
+    const fight = this.findFight(client);
+    if (fight && fight.ownerId === client.role?.id) fight.replaceOwner(killerId);
+  }
+
+  /** Something has come into a player's view. If it is the boss, its owner is told again. */
+  tellOwner(client: Client, id: number): void {
+    const fight = this.findFight(client);
+    if (fight?.monster.id === id && fight.ownerId) fight.setOwner(fight.ownerId);
+  }
+
+  private endFight(fight: WorldBossFight): void {
+    const { boss, visit, monster } = fight;
+    this.fights.delete(boss);
+    this.revivals.set(boss, unixTime() + REVIVAL_SECONDS);
+    visit.endsAt = unixTime() + STAY_SECONDS;
+    for (const client of visit.guests) this.giveReward(client, fight);
+    for (const role of this.game.players()) {
+      const client = this.game.clientOf(role.id);
+      if (client) this.tellRevivals(client);
+    }
+    // Only the bosses for reincarnated players are announced.
+    if (boss.turn === 0) return;
+    const news = `${this.game.combat.nameOf(fight.ownerId)}在${boss.hall}击败了${monster.name}！`;
+    this.game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString(news));
+  }
+
+  private giveReward(client: Client, fight: WorldBossFight): void {
+    const { boss } = fight;
+    const outcome = findOutcome(client.role?.id ?? 0, fight);
+    const rewards = rewardsFor(outcome, boss);
+    giveOrPost(this.game, client, rewards);
+    client.send(Commands.C2699, (bytes) => {
+      bytes.writeInt32(rewards.length);
+      for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);
+    });
+    client.send(Commands.C2703, (bytes) => bytes.writeInt32(boss.scene).writeInt32(outcome));
+    if (outcome === Outcome.owned) this.game.world.events.emit('deed', client, 'ownBoss');
+  }
+
+  /** Tells the client when each dead boss revives. */
+  tellRevivals(client: Client): void {
+    client.send(Commands.C2702, (bytes) => {
+      bytes.writeInt32(bosses.length);
+      for (const boss of bosses) bytes.writeInt32(boss.scene).writeInt32(this.revivals.get(boss) ?? 0);
+    });
+  }
+
+  /** For game masters: revives all bosses at once. */
+  reviveBosses(client: Client): void {
+    this.revivals.clear();
+    this.tellRevivals(client);
+  }
+
+  // Help from the guild
+
+  /** The request contains the id of the player who has called, and the id of the boss that he fights. */
+  answerHelp(client: Client, payload: GameByteArray): void {
+    const { role } = client;
+    const callerId = payload.readInt32();
+    const bossId = payload.readInt32();
+    if (!role) return;
+    const boss = callerId === CALLER.id ? CALLER.boss : this.calls.get(callerId);
+    const answer = boss?.id === bossId ? this.checkHelp(client, role, boss) : Help.callOver;
+    if (answer === Help.busy) say(client, '请先离开当前的战斗');
+    client.send(Commands.C2704, (bytes) => bytes.writeUint8(answer));
+    if (answer === Help.done && boss) this.enter(client, boss, callerId);
+  }
+
+  /** Returns a code of `Help`. */
+  private checkHelp(client: Client, role: Role, boss: WorldBoss): number {
+    if (role.level < boss.level) return Help.levelTooLow;
+    if (role.turn.level < boss.turn) return Help.tooFewReincarnations;
+    if (this.isDead(boss)) return Help.bossDead;
+    return this.findFight(client) || role.hp <= 0 ? Help.busy : Help.done;
+  }
+
+  /** Lets other players of the guild see the call. A computer player comes by himself. */
+  callForHelp(client: Client): void {
+    const fight = this.findFight(client);
+    const { role } = client;
+    if (!fight || !role?.guild || this.calls.has(role.id)) return;
+    this.calls.set(role.id, fight.boss);
+    this.game.world.after(HELPER_COMES_MS, () => {
+      if (this.findFight(client) !== fight) return;
+      fight.addSupporter(fight.addFighter(HELPER).id, role.id);
+      fight.tellPlayers();
+    });
+  }
+
+  /** Sends the calls of the player's guild. */
+  sendCalls(client: Client): void {
+    const calls = client.role?.guild ? this.listCalls(client.role.guild.id) : [];
+    client.send(Commands.C2707, (bytes) => {
+      bytes.writeInt32(calls.length);
+      for (const { id, level, job, boss, x, y, name } of calls) {
+        bytes.writeInt32(id).writeInt32(level).writeInt32(job).writeInt32(boss.scene);
+        bytes.writeInt32(x).writeInt32(y).writeUTFString(name);
+      }
+    });
+  }
+
+  private listCalls(guildId: number) {
+    const ofComputerPlayer = this.isDead(CALLER.boss)
+      ? []
+      : [{ ...CALLER, x: BOSS_PLACE.x, y: BOSS_PLACE.y }];
+    const ofPlayers = [...this.calls].flatMap(([id, boss]) => {
+      const caller = this.game.clientOf(id)?.role;
+      return caller?.guild?.id === guildId ? [{ ...caller, boss }] : [];
+    });
+    return [...ofComputerPlayer, ...ofPlayers];
+  }
+}
+
+/** Returns a code of `Outcome`. */
+function findOutcome(playerId: number, fight: WorldBossFight): number {
+  if (fight.isSupporter(playerId)) return Outcome.noResult;
+  return fight.ownerId === playerId ? Outcome.owned : Outcome.notOwned;
+}
+
+function rewardsFor(outcome: number, boss: WorldBoss): readonly Amount[] {
+  if (outcome === Outcome.owned) return boss.forOwner;
+  return outcome === Outcome.notOwned ? boss.forOthers : [];
+}

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { makePlayer } from '../../../tests/player';
-import { cards as known } from '../../content/features/cards';
+import { cards as cardRows } from '../../content/features/cards';
 import { Container } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
 import { cards } from './cards';
@@ -9,11 +9,11 @@ import { wornGear } from './wornGear';
 
 const [HAT, BETTER_HAT, SHIELD, SWORD, MOUNT] = [23_122, 23_222, 23_123, 20_006, 25_001];
 
-it('tells players all that worn pieces promise: attributes, extra ones, and whole suits', () => {
+it('adds the attributes of worn pieces, their extra attributes, and the bonuses of suits', () => {
   const wear = (...pieces: number[]) => {
     const worn = pieces.map((id) => [id, 1, Container.Worn] as const);
     const { role } = makePlayer([wornGear], worn, 0);
-    // Where a piece belongs says its row.
+    // The last two digits of an id are the slot, except for the sword.
     for (const [i, item] of role.items.entries()) item.slot = pieces[i] === SWORD ? 1 : pieces[i] % 100;
     return role;
   };
@@ -23,16 +23,16 @@ it('tells players all that worn pieces promise: attributes, extra ones, and whol
   const after = recordOf(fighter);
   expect([before.crit, before.monsterDamageAdd, after.crit]).toEqual([400, 300, 800]);
   expect(Number(after.power)).toBeGreaterThan(Number(before.power));
-  // Three tenths faster, and who sees him knows it.
+  // With the mount he is 30 % faster, and other players see that, too.
   expect([recordOf(wear(MOUNT)).movespeed, looksOf(wear(MOUNT)).movespeed]).toEqual([346, 346]);
   const health = (...pieces: number[]) => Number(recordOf(wear(...pieces)).maxHp);
   const alone = health(HAT) + health(SHIELD) - health();
   expect([health(HAT, SHIELD) - alone, health(BETTER_HAT, SHIELD) - health(BETTER_HAT)]).toEqual([200, 200]);
 });
 
-it('has the ghost of a worn card go round its bearer while no war soul does', () => {
+it('shows the ghost of a worn card only while no war soul is shown', () => {
   const { role } = makePlayer([cards, souls], [], 0);
-  const { entry, group } = known[3];
+  const { entry, group } = cardRows[3];
   role.cards.worn = [entry, 0];
   const byCard = looksOf(role).cardid;
   role.growth.skin = 3;

@@ -1,0 +1,65 @@
+import { Commands } from '../../../src/net/Commands';
+import { WORLD_ENTRIES } from '../../content/features/bosses';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import type { Role } from '../base/records';
+
+declare module '../base/records' {
+  interface Role {
+    worldBoss: {
+      /** Number of entries that the player has used. */
+      used: number;
+      /** The second at which he gets one back; 0 for never. */
+      recoverAt: number;
+      /** How many more he can get back today. */
+      recovers: number;
+    };
+  }
+}
+
+/** Number of entries that a player can get back in a day. */
+const RECOVERIES_A_DAY = 5;
+/** Time until a used entry comes back. */
+const RECOVERY_SECONDS = 300;
+
+/** The entries of a new day. */
+export const newEntries = (): Role['worldBoss'] => ({ used: 0, recoverAt: 0, recovers: RECOVERIES_A_DAY });
+
+/** Gives a player the used entries back whose time has come. */
+function recoverEntries({ worldBoss: entries }: Role): void {
+  while (entries.recoverAt && entries.recoverAt <= unixTime()) {
+    entries.used--;
+    entries.recovers--;
+    const goesOn = entries.used > 0 && entries.recovers > 0;
+    entries.recoverAt = goesOn ? entries.recoverAt + RECOVERY_SECONDS : 0;
+  }
+}
+
+export function hasEntry(role: Role): boolean {
+  recoverEntries(role);
+  return role.worldBoss.used < WORLD_ENTRIES;
+}
+
+export function takeEntry({ worldBoss: entries }: Role): void {
+  entries.used++;
+  if (entries.recovers > 0) entries.recoverAt ||= unixTime() + RECOVERY_SECONDS;
+}
+
+/** Gives back `count` used entries for as many tokens. Returns false when the player hasn't used so many. */
+export function useTokens(client: Client, role: Role, _params: readonly number[], count: number): boolean {
+  recoverEntries(role);
+  const { worldBoss: entries } = role;
+  if (entries.used < count) return false;
+  entries.used -= count;
+  if (entries.used === 0) entries.recoverAt = 0;
+  tellEntries(client);
+  return true;
+}
+
+export function tellEntries(client: Client): void {
+  const { role } = client;
+  if (!role) return;
+  recoverEntries(role);
+  const { used, recoverAt, recovers } = role.worldBoss;
+  client.sendJson(Commands.C2701, { enter_num: used, recover_time: recoverAt, recover_num: recovers });
+}
