@@ -23,11 +23,14 @@ const NO_BID: Bid = { id: 0, value: 0, name: '' };
 export const isDemonScene = (scene: number = GConst.curSceneId): boolean =>
   scene === GConst.SCENE_YAOSHEN_BOSS || scene === GConst.SCENE_YAOSHEN_BOSS_1;
 
-/** The auction of the demon god's loot. The lots are sold one after the other. All times are in server seconds. */
+/**
+ * The auction of the loot of the demon god, a boss. The lots are sold one after the other. All times are in server
+ * seconds.
+ */
 export class CrossAuction {
   /** The lots in the order of their sale. */
   auctionAry: readonly AuctionRow[] = [];
-  /** Their ids. */
+  /** The ids of the lots. */
   paiPinAry: readonly number[] = [];
   yaoshenOpening = false;
   /** Whether all lots have been sold or withdrawn. */
@@ -43,9 +46,9 @@ export class CrossAuction {
   /** The highest bid on the current lot, in ingots. */
   currValue = 0;
   currName = '';
-  /** Whether the auction's window has shown the end of the last lot. */
+  /** Whether the player has seen in the auction's window that the last lot is over. */
   isPaiPinOver = false;
-  /** When the auction's window has shown the end of the last lot; 0 for never. */
+  /** When the player has seen that the last lot is over; 0 if he hasn't. */
   paiMaiTimes = 0;
   private index = 0;
   /** The highest bid on each lot, by the index of the lot. */
@@ -76,7 +79,7 @@ export class CrossAuction {
     this.endPaiTime = this.acuStartTimes + firstLotSeconds;
   }
 
-  /** Begins an auction. `index` is the current lot. */
+  /** Begins an auction. `end` is the time at which it ends, and `index` the current lot. */
   open(end: number, index: number, lotIds: readonly number[]): void {
     this.upActEndTime(end);
     this.yaoshenOpening = true;
@@ -90,7 +93,7 @@ export class CrossAuction {
     this.auctionAry = [];
   }
 
-  /** Adds the lot with this id. */
+  /** Setting this property adds the lot with that id to `auctionAry`. */
   set paiMaiId(id: number) {
     const row = ConfigData.ins().CrossAuction[id];
     if (row) this.auctionAry = [...this.auctionAry, row];
@@ -130,7 +133,7 @@ export class CrossAuction {
     return this.yaoshenOpening;
   }
 
-  /** Whether the auction that followed one appearance of the demon god is over. */
+  /** Whether the loot of one appearance of the demon god has been auctioned already. */
   isYaoOver([appearsAt, leavesAt]: Period): boolean {
     const { endPaiTime, paiMaiTimes, isPaiPinOver, auctinEndTimes, yaoshenHuoOver } = this;
     const isDuringAppearance = (time: number) => appearsAt < time && time < leavesAt;
@@ -140,7 +143,7 @@ export class CrossAuction {
     return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < serverNow());
   }
 
-  /** The auction's window has shown the end of the last lot. */
+  /** Ends the auction for the player, after its window has shown that the last lot is over. */
   close(): void {
     this.yaoshenOpening = false;
     this.isPaiPinOver = true;

@@ -14,7 +14,7 @@ import {
 } from './periods';
 import type { Hurt } from './records';
 
-/** Row of `KuaFuNotice` for the demon god. */
+/** Row of `KuaFuNotice` for the demon god, a boss that players of several servers fight. */
 export const DEMON_GOD = 4;
 /** Kinds of maps, as in the column `subType` of `WorldMapInfo`. */
 const MapKind = { duel: 19, deathLoop: 20 } as const;
@@ -22,7 +22,7 @@ const MapKind = { duel: 19, deathLoop: 20 } as const;
 const FLAG_FIGHT_ROWS = [7, 8];
 /** The last row of `CrossYaoRank`. Its reward is for all later places, too. */
 const LAST_REWARDED_PLACE = 21;
-/** The types of loot that are shown if the table has none. */
+/** The types of loot that are shown if the table names none. */
 const LOOT_TYPES = [6, 7, 8];
 /** If nobody has hurt the demon god so many seconds after he appeared, his appearance is over. */
 const IDLE_SECONDS = 1202;
@@ -44,7 +44,7 @@ export class CrossModel extends BaseClass {
   myhurtValue = 0;
   /** How many players have done enough damage for a reward. */
   hasRewardNum = 0;
-  /** Whether the player has clicked the icon of the hang-up maps. Until then it has a red dot. */
+  /** Whether the player has clicked the icon of the maps for automatic fights. Until then it has a red dot. */
   guajiRed = false;
   /** How many players of each team stand on the field of the flag fight. */
   flags = { red: 0, blue: 0 };
@@ -83,8 +83,6 @@ export class CrossModel extends BaseClass {
     return 0;
   }
 
-  // The demon god's appearances
-
   /** Whether the demon god appears today. */
   get isYaoshenDay(): boolean {
     const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
@@ -98,8 +96,9 @@ export class CrossModel extends BaseClass {
   }
 
   /**
-   * The present or the next appearance of the demon god. When today's last one is over, it is still that one. On special
-   * days, the next one counts as soon as the demon god is dead and his loot is sold.
+   * When the demon god's present or next appearance begins and ends; empty if the table has no row for him. After
+   * today's last appearance, it is still returned. On special days, the next one is returned as soon as the loot of the
+   * present one is sold.
    */
   get currTimeAry(): Period | readonly [] {
     const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
@@ -121,7 +120,7 @@ export class CrossModel extends BaseClass {
     return this.currTimeAry[1] ?? -1;
   }
 
-  /** Whether the appearance of `currTimeAry` is over: its time is up, or the loot is sold. */
+  /** Whether the demon god's appearance is over: its time is up, or the loot is sold. */
   get yaoActEnd(): boolean {
     const { currTimeAry: period } = this;
     return period.length === 2 && this.isDone(period);
@@ -134,13 +133,11 @@ export class CrossModel extends BaseClass {
     return wasIgnored || serverNow() > end || this.auction.isYaoOver([start, end]);
   }
 
-  // The damage ranking
-
   updateHurt(sid: number, id: number, value: number, name: string): void {
     this.hurtList = [...this.hurtList, { sid, id, value, name }];
   }
 
-  /** Updates the player's own place. */
+  /** Finds the player's own place in the damage ranking. */
   onHrutSort(): void {
     this.myRank = this.hurtList.findIndex(({ id }) => id === GConst.MYID) + 1;
   }
@@ -156,7 +153,7 @@ export class CrossModel extends BaseClass {
     return types.map((type) => rows.findLast(({ itemType }) => itemType === type)?.itemWeight.at(-1)?.[0]);
   }
 
-  /** The player has come to the demon god: forgets the data of the fight before. */
+  /** Forgets the ranking and the auction of the last fight, when the player comes to the demon god again. */
   resetData(): void {
     this.hurtList = [];
     this.haveData = false;

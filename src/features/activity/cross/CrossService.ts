@@ -14,7 +14,7 @@ import { CrossModel } from './CrossModel';
 import { AchievementModel } from './hangUp/AchievementModel';
 import { BID, HURT } from './records';
 
-/** The reasons why the player can't enter a hang-up map, by the code of the answer. */
+/** The reasons why the player can't enter a map for automatic fights, by the code of the answer. */
 const ENTRY_REFUSALS: Record<number, string> = {
   1: '配置错误',
   2: '转生等级不达标',
@@ -34,9 +34,12 @@ export const YaoQuestion = { ranking: 1, specialLoot: 2, loot: 3 } as const;
 /** The team that leads in the flag fight. */
 const Side = { none: 0, red: 1, blue: 2 } as const;
 
-/** Sends and handles the commands of the cross-server activities: hang-up maps, the demon god and flag fights. */
+/**
+ * Sends and handles the commands of the cross-server activities: the maps for automatic fights, the demon god (a boss)
+ * with the auction of his loot, and the flag fights between two teams.
+ */
 export class CrossService extends BaseService {
-  /** The team that led when the score of the flag fight arrived last; −1 for no score yet. */
+  /** The team that led according to the last score of the flag fight; −1 before the first score. */
   private lastFlagFightWinTeam = -1;
 
   constructor() {
@@ -59,8 +62,6 @@ export class CrossService extends BaseService {
     this.regNetMsg(Commands.C2590, (_command, payload) => this.onFlagFightScore(payload.readUTFString()));
   }
 
-  // Hang-up maps
-
   enterHangUpMap(): void {
     journey.leave(() => this.sendToServer(Commands.C2561));
   }
@@ -69,23 +70,20 @@ export class CrossService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2562));
   }
 
-  /** Asks for the player's progress in the achievements of the hang-up maps. */
+  /** Asks for the player's progress in the achievements of the maps for automatic fights. */
   askForAchievements(): void {
     this.sendToServer(Commands.C2563);
   }
 
-  /** Claims the reward of an achievement. */
   claimAchievement(id: number): void {
     this.sendToServer(Commands.C2564, this.getBytes().writeInt32(id));
   }
-
-  // The demon god
 
   enterDemonGod(): void {
     journey.leave(() => this.sendToServer(Commands.C2515));
   }
 
-  /** Asks one of the questions of `YaoQuestion`. */
+  /** Asks for the damage ranking or the loot of the demon god. `question` is one of `YaoQuestion`. */
   askForAuction(question: number): void {
     this.sendToServer(Commands.C2519, this.getBytes().writeInt32(question));
   }
@@ -97,12 +95,10 @@ export class CrossService extends BaseService {
     this.askForAuction(YaoQuestion.specialLoot);
   }
 
-  /** Bids on the current lot. The price is in ingots. */
+  /** Bids on the current lot of the auction. The price is in ingots. */
   bid(price: number): void {
     this.sendToServer(Commands.C2514, this.getBytes().writeInt32(price));
   }
-
-  // Flag fights
 
   reqEnterFlagFight(): void {
     journey.leave(() => this.sendToServer(Commands.C2591));

@@ -33,10 +33,16 @@ import { SpanBattleService } from './SpanBattleService';
 const AUCTION = GConst.WINDOW_MODULE_CROSS_AUCTION;
 const DEMON_GOD = GConst.WINDOW_MODULE_CROSS_YAO;
 const HANG_UP = GConst.WINDOW_MODULE_BATTLEHANGUPVIEW;
-/** The tab that each icon of the hang-up maps opens, by the icon's row in the table `SystemOpenBtnInfo`. */
+/**
+ * Two icons open the window of the maps for automatic fights. This is the tab for each icon, by its row in the table
+ * `SystemOpenBtnInfo`.
+ */
 const HANG_UP_TABS: Record<number, number> = { 104: 0, 106: 1 };
 
-/** Adds the cross-server activities: the hang-up maps, the demon god with the auction of his loot, and flag fights. */
+/**
+ * Adds the cross-server activities: the demon god (a boss) with the auction of his loot, the maps for automatic fights,
+ * and the flag fights between two teams.
+ */
 export function contribute(): void {
   registries.services.add('servers that play together', startServices);
   addDemonGod();
@@ -110,7 +116,10 @@ function addHangUpMaps(): void {
   });
 }
 
-/** A reward can be claimed, the player hasn't clicked the icon yet, or he has time left for the maps today. */
+/**
+ * Whether the icon of the maps for automatic fights has a red dot: a reward can be claimed, the player hasn't clicked
+ * the icon yet, or he may still spend time on the maps today.
+ */
 function hasHangUpRed(): boolean {
   const achievements = AchievementModel.ins();
   return achievements.hasRed() || !CrossModel.ins().guajiRed || achievements.timeLeft > 0;
@@ -122,7 +131,9 @@ function clickHangUpIcon(key: number): void {
   if (tab !== undefined) ViewOpenManager.ins().openWindow(HANG_UP, { tab });
 }
 
-/** The player has entered a map. If it is a hang-up map, his time there is counted from now on. */
+/**
+ * Called when the player has entered a map. If it is one for automatic fights, his time there is counted from now on.
+ */
 function startHangUpTime(scene: number): void {
   const isHangUpMap = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene);
   AchievementModel.ins().entryMapTime = isHangUpMap ? serverNow() : 0;

@@ -9,7 +9,7 @@ import { joinRoutes } from '../../../ui/joinRoutes';
 import { CrossModel } from './CrossModel';
 import { CrossService } from './CrossService';
 
-/** The flag fight's route, and its row in the table `DailyAct`. */
+/** Id of the flag fight in the table `DailyAct`. It is also the route by which players join the fight. */
 const FLAG_FIGHT = 121;
 
 /** Adds the flag fight, in which two teams fight for a field. */

@@ -30,7 +30,7 @@ function parseClock(clock: number): number {
   return secondOfDay(Number(text.slice(0, 2)), Number(text.slice(2)));
 }
 
-/** The periods of today if it is a special day; else an empty list. */
+/** When the demon god appears today, if it is a special day; else an empty list. */
 export function specialPeriods(): readonly Period[] {
   const params = ConfigData.ins().CommonParams[SPECIAL_DAYS_ROW]?.Params ?? [];
   if (params.length % 3 !== 0) {
@@ -45,7 +45,7 @@ export function specialPeriods(): readonly Period[] {
   return periods;
 }
 
-/** The ordinary periods of the day that is `daysAhead` days from today. */
+/** When the demon god appears on an ordinary day. `daysAhead` is 0 for today, and 1 for tomorrow. */
 export function weeklyPeriods({ startTime, endTime }: KuaFuNoticeRow, daysAhead = 0): readonly Period[] {
   const readNumbers = (text: unknown): number[] => `${text ?? ''}`.split(',').map(Number);
   const starts = readNumbers(startTime);
@@ -65,7 +65,7 @@ export function weeklyPeriods({ startTime, endTime }: KuaFuNoticeRow, daysAhead 
 export const isListedToday = ({ startWeek }: KuaFuNoticeRow): boolean =>
   startWeek.includes(serverDate().weekday);
 
-/** Days until the activity takes place next: 0 for today. */
+/** Days until a cross-server activity takes place next: 0 for today, and `NEVER` if it has no weekday. */
 export function daysUntilNext(row: KuaFuNoticeRow): number {
   const rule = ViewOpenManager.ins().getOpenData(GConst.WINDOW_MODULE_CROSS_YAO);
   const isTooEarly = rule?.openType === TURN_AND_DAY && rule.needValue[1] > today();

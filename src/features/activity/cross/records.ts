@@ -14,7 +14,7 @@ declare module '../../../core/ConfigData' {
     CrossAuction: Table<AuctionRow>;
     /** The reward for each place of the damage ranking. */
     CrossYaoRank: Table<{ item: Reward }>;
-    /** The lots of each type that the demon god can leave, as pairs of an id and a weight. */
+    /** The lots that the demon god can drop, by type. Each entry of `itemWeight` has the id of a lot and its weight. */
     CrossYaoItem: Table<{ itemType: number; itemWeight: readonly (readonly number[])[] }>;
     /** The types of lots on special days. */
     YaoItem: Table<{ itemWeight: readonly number[] }>;

@@ -35,7 +35,7 @@ const FoxState = {
 
 /** The window beside the maps of some activities: what the player has to do, what is left, and the remaining time. */
 export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
-  /** The first number is the page. */
+  /** The opening data of the window. The first number is the page to show. */
   declare data: readonly number[] | null;
 
   constructor() {

@@ -8,7 +8,7 @@ export const ActivityState = { open: 0, soon: 1, later: 3, over: 4 } as const;
 /** The server's description of one of today's activities. */
 export interface ActivityListItem {
   name: string;
-  /** Its hours, such as 20:00-21:00. */
+  /** The hours of the activity, such as 20:00-21:00. */
   time: string;
   starth: number;
   startm: number;
@@ -86,7 +86,7 @@ function stateOf(id: number, stateText: string, { starth, startm, endh, endm }: 
   return Math.abs(minutesToStart) <= SOON_MINUTES ? ActivityState.soon : ActivityState.later;
 }
 
-/** Whether the server's text says that players can join. A text like "2|3" does, too, if its first number isn't 0. */
+/** Whether players can join, as the server's text says: `CAN_JOIN`, or a text like "2|3" whose first number isn't 0. */
 function canJoin(stateText: string): boolean {
   const [count, ...others] = stateText.split('|');
   return stateText === CAN_JOIN || (others.length > 0 && Number.parseInt(count, 10) > 0);

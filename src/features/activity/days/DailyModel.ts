@@ -17,7 +17,7 @@ const MINUTE = 60;
 /** Id of the first floor of the peerless tower. */
 const [TOWER_MAP] = GConst.SCENE_WUSHUANG_ARR;
 
-/** The second of the day at which an activity begins. */
+/** When an activity begins, in seconds since midnight. */
 const startOf = ({ time: [hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
 const endOf = ({ time: [, , hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
 
@@ -45,7 +45,7 @@ export class DailyModel extends BaseClass {
   maxFloorNum = 0;
   /** Number of living pigs in the activity of the golden pigs (灵猪). */
   zcjbPigNum = 0;
-  /** Number of living fire foxes in it. They appear when all pigs are dead. */
+  /** Number of living fire foxes in the same activity. They appear when all pigs are dead. */
   zcjbfenghuangNum = 0;
   /** The activities that are held today, sorted by start. */
   private today: readonly DailyActRow[] = [];
@@ -84,7 +84,7 @@ export class DailyModel extends BaseClass {
     return row ? serverTimeAt(serverDate(), row.item.endh, row.item.endm) : 0;
   }
 
-  // By the table alone
+  // The methods below use only the table, and not the server's list.
 
   /** Whether an activity is held today. `date` is today's date, for callers that ask about many activities. */
   isToday({ id, Days, cycle }: DailyActRow, date = serverDate()): boolean {
@@ -103,7 +103,7 @@ export class DailyModel extends BaseClass {
     return dayStart() + startOf(row);
   }
 
-  /** The server second at which it ends today. */
+  /** The server second at which an activity ends today. */
   endTime(row: DailyActRow): number {
     return dayStart() + endOf(row);
   }

@@ -14,7 +14,9 @@ import { M2666Server } from '../../../net/M2666Server';
 import { readActivity } from './ActivityListItem';
 import { DailyModel } from './DailyModel';
 
-/** Type of the sub-commands with the list of today's activities. The server sends each entry by itself. */
+/**
+ * Type of the sub-commands with the list of today's activities. The server sends each entry in a message of its own.
+ */
 const LIST = 146;
 /** The list is complete when no entry has arrived for this time. */
 const LIST_END_MS = 60;
@@ -26,7 +28,7 @@ const ALREADY_JOINED = 1;
 const ACTIVITY_NEWS = { group: 1, kind: 12 };
 /** The treasure raid: its number in the news, and the item id of the boxes that players collect there. */
 const TREASURE_RAID = { activity: 113, box: 10_148 };
-/** State of an activity in the news. */
+/** State of an activity that has ended, in the server's news. */
 const OVER = 3;
 
 /** Asks for the list of today's activities, and handles the requests of activities that have no service of their own. */

@@ -102,7 +102,7 @@ function timesText(row: ActivityHYRow, done: number, total: number): string {
   return row.timeLimit === LIMITED ? `${done}/${total}` : '不限';
 }
 
-/** The page of a task by its hours, and when it opens next. */
+/** Which page a task's row shows at this time of day, and when the task opens next. */
 function hoursOf({ open, timeLimit }: ActivityHYRow, isDone: boolean): Pick<TaskState, 'view' | 'opensAt'> {
   const viewWithoutHours = isDone ? TaskView.done : TaskView.normal;
   if (open.length === 0 || timeLimit === 0) return { view: viewWithoutHours, opensAt: 0 };

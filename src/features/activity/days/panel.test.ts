@@ -117,7 +117,7 @@ it('shows how much experience the spring gives on the player’s cell', () => {
   standOn(8, 8);
   Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   expect(m_paonum.text).toBe('1');
-  // The number is also right if the window opens while the player is standing there.
+  // The window also shows the right number if it opens while the player is standing on the cell already.
   window.hide();
   standOn(7, 8);
   expect(open(3, 59).m_paonum.text).toBe('3');

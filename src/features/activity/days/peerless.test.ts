@@ -82,7 +82,7 @@ it('lets the player in only at its hours, and remembers his last floor for the r
   const join = (hour: number) => {
     GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, hour);
     joinActivity(118);
-    // The second click of a double click.
+    // The player clicks twice: only the first click may send a request.
     joinActivity(118);
     Clock.step(3000);
     return sent.to(Commands.C2511).length;

@@ -28,7 +28,7 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The route of the activity. */
+/** The number by which players join the tower. See `joinRoutes`. */
 const TOWER = 118;
 /** Ids of the maps of all floors. */
 const TOWER_MAPS = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
@@ -62,7 +62,9 @@ function onMapEntered(map: number): void {
   if (tower.isWuShuang) DailyService.ins().askForTower();
 }
 
-/** Stores the player's floor for the result. The server sends floor 0 when he leaves the tower: that doesn't count. */
+/**
+ * Remembers the player's floor for the window with his result. Ignores floor 0, which the server sends when he leaves.
+ */
 function rememberFloor(): void {
   const { floorNum } = DailyModel.ins();
   if (floorNum > 0) tower.towerFloor = floorNum;

@@ -16,10 +16,12 @@ import { goToNpc } from '../../../world/travel';
 const STATE = 'u32:stateFlag u32:yabiaoNum u32:robbedcount u32:biaoEndTime';
 /** Codes of the answers to requests. */
 const Answer = { done: 0, refused: 1 } as const;
-/** Kind of the end of an escort after which the player walks to the NPC who pays him. */
+/** The server's code for an escort whose reward comes from an NPC. The player walks to him. */
 const PAID_BY_NPC = 1;
 
-/** Hires carts for escorts, follows them on their way, and claims the rewards. */
+/**
+ * Sends and handles the commands of the escort: the player hires a cart, guards it on its way, and claims the reward.
+ */
 export class EscortService extends BaseService {
   private readonly model = EscortModel.ins();
   /** The request to hire a cart. Its subject is the id of the cart. */
@@ -47,7 +49,7 @@ export class EscortService extends BaseService {
     this.sendToServer(Commands.C2022);
   }
 
-  /** Asks for the state of the escort. */
+  /** Asks which cart the player escorts, until when, and how often he has done that today. */
   askForCart(): void {
     this.sendToServer(Commands.C2023);
   }

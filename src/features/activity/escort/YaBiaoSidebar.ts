@@ -18,7 +18,7 @@ import { EscortService } from './EscortService';
 import { getSceneBiaocheInfo } from './getSceneBiaocheInfo';
 
 const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
-/** Time between two questions to the server where the cart is. */
+/** Time between two requests for the cart's position. */
 const POSITION_MS = 1000;
 /** The player starts to follow the cart after this time. */
 const START_MS = 500;

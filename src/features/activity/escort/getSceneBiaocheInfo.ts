@@ -4,7 +4,7 @@ import { Monster } from '../../../figures/avatar/Monster';
 import type { SceneMonsterPro } from '../../../figures/records';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
-/** The player's own cart if it is in sight. Carts are monsters. */
+/** The data of the player's own cart, if it is in sight. On the map, carts are monsters. */
 export function getSceneBiaocheInfo(): SceneMonsterPro | undefined | null {
   const isOwnCart = ({ info }: Monster) =>
     info?.isMine === true && ConfigData.ins().Escort[info.entry] !== undefined;

@@ -21,11 +21,11 @@ import { showRewards } from '../../../ui/rewards';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneService } from '../../../world/SceneService';
 
-/** Colours of the number of times that a task can still be done today. */
+/** Colours of the number that says how often the player can still do a task today. */
 const CountColor = { some: '#5fd35f', none: '#f2584b' } as const;
 /** The trip from the main city to the map beside the loot map: its id in the table `PlayerPanelTrans`. */
 const TRIP = 262;
-/** The portal from there into the loot map: its row in the table `WorldMapJump`. */
+/** The portal that leads into the loot map: its row in the table `WorldMapJump`. */
 const PORTAL = 247;
 
 /** Formats a time of day that is given as hour × 100 + minute. */

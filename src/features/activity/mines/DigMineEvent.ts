@@ -10,6 +10,6 @@ export const DigMineEvent = {
   UPDATE_DIG_MINE_REWARD: eventName('UPDATE_DIG_MINE_REWARD'),
   /** The server has sent the result of a fight over a mine. */
   ROB_RESULT: eventName('ROB_RESULT'),
-  /** The window that plays such a fight was closed. */
+  /** The window that plays a fight over a mine was closed. */
   CloseDigMineRobFightAlert: eventName('CloseDigMineRobFightAlert'),
 };

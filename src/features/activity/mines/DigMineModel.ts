@@ -35,7 +35,7 @@ export class DigMineModel extends BaseClass {
   private robberies = 0;
   /** The reward of the player's last dig; null if he has none to claim. */
   private reward: DigReward | null = null;
-  /** Waits for the end of the dig. */
+  /** Holds the timer that waits for the end of the player's dig. */
   private readonly scope = new Scope(this);
 
   getDigMineInfoList(): readonly Mine[] {
@@ -59,7 +59,7 @@ export class DigMineModel extends BaseClass {
     return this.ownMine?.digEndTime ?? 0;
   }
 
-  /** Separates the player's own mine from the others. */
+  /** Stores the mines that the server has sent. The player's own one is kept apart from the others. */
   updateDigMineInfoList(mines: readonly Mine[]): void {
     const ownIndex = mines.findIndex(({ playerId }) => playerId === GConst.MYID);
     this.ownMine = mines[ownIndex] ?? null;
@@ -109,7 +109,7 @@ export class DigMineModel extends BaseClass {
     return hours >= first && hours <= last;
   }
 
-  /** The player has asked for other mines: starts the time until he can ask again. */
+  /** Stores when the player can ask for other mines again. Called when he has just asked. */
   startRefreshCooldown(): void {
     this.refreshAt = GConst.MY_LOGIN_INFO.serverTime + (paramsOf(REFRESH_ROW)[0] ?? 0);
   }

@@ -13,7 +13,10 @@ import type { DigReward, MiningRow } from './records';
 /** The pages of the window: the robbed page also shows the robber and the loss. */
 const Page = { plain: 0, robbed: 1 } as const;
 
-/** The reward of the player's dig. If another player has robbed him, he can fight for his loss here. */
+/**
+ * The pop-up with the reward of the player's dig. If another player has robbed him, he can fight here to get his loss
+ * back.
+ */
 export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
   private reward: DigReward | null = null;
 

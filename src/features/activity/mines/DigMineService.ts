@@ -54,7 +54,7 @@ export class DigMineService extends BaseService {
     else this.sendToServer(Commands.C2714, this.getBytes().writeInt32(mineId));
   }
 
-  /** Fights for what was robbed from the player's own mine. */
+  /** Fights against the robber of the player's own mine, to get the loss back. */
   takeBack(mineId: number): void {
     this.sendToServer(Commands.C2715, this.getBytes().writeInt32(mineId));
   }

@@ -39,7 +39,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_MINE_INFO, this.fill);
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.showDig);
-    // A fight changes the number of robberies and the owners of the loot.
+    // A fight changes how often the player has robbed today, and which mines were robbed.
     this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().askForMines());
     DigMineService.ins().askForMines();
     this.fill();
@@ -50,7 +50,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
     this.openRequestedReward();
   }
 
-  /** The opening data can ask for the reward, too. */
+  /** Opens the reward, too, if the opening data ask for that. */
   private openRequestedReward(): void {
     if ((this.data as { openRewardView?: boolean } | null)?.openRewardView) this.digOrClaim();
   }

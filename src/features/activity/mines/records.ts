@@ -60,7 +60,7 @@ export interface RobResult {
   /** The pickaxe of the mine. */
   type: number;
   battleType: DigMineRobResultType | undefined;
-  // The opponent:
+  // The fields below describe the opponent.
   name: string;
   power: number;
   sex: number;

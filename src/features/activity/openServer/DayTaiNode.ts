@@ -13,7 +13,7 @@ import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeServic
 /** The effect around a reward that can be claimed. The offset puts it into the middle of the cell. */
 const CLAIMABLE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
 
-/** A reward for recharging on a number of days. */
+/** A reward for players who have recharged on a certain number of days. */
 export class DayTaiNode extends UI_DayTaiNode {
   setData(row: RechargeDaysRow): void {
     const state = DailyRechargeModel.ins().stateOfDays(row);

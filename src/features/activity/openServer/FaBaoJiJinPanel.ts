@@ -26,7 +26,7 @@ const ORDER: readonly number[] = [
   RewardState.claimed,
 ];
 
-/** The tab of the funds. The player buys a fund, and gets its rewards when the levels of his war soul rise. */
+/** The tab of the funds. The player buys a fund once, and gets its rewards when he reaches certain levels. */
 export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   /** Type of the fund that is shown. */
   private get type(): number {

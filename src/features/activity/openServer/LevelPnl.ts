@@ -11,7 +11,7 @@ import { ServerStartActModel } from './ServerStartActModel';
 /** Type of races that compare the player's level. */
 const LEVEL = 1;
 
-/** The tab of a level race. The first players who reach a number get a reward. */
+/** The tab of a level race: the first players who reach a certain level get a reward. */
 export class LevelPnl extends Panel(UI_LevelPnl) {
   private activity!: CommercialActivityRow;
 

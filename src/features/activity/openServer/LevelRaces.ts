@@ -16,11 +16,11 @@ export interface LevelRankRow {
   activityId: number;
   /** What the race compares: a key of `MEASURES`. */
   type: number;
-  /** The number that a player must reach. */
+  /** The level, or other number, that a player must reach. */
   num: number;
   /** How many players get the reward. */
   quota: number;
-  /** The description. "%u" stands for the number. */
+  /** The description of the reward. "%u" stands for `num`. */
   awardText: string;
   reward: readonly Reward[];
 }
@@ -46,7 +46,7 @@ function stageOfWorn(slot: number): number {
   return piece?.getLocalInfo?.advance ?? 0;
 }
 
-/** Returns the player's number in a race, by the type of the race. */
+/** What each type of race compares: functions that return the player's own level or other number. */
 const MEASURES: Record<number, () => number> = {
   1: () => RoleModel.ins().info.level,
   2: () => RoleModel.ins().info.zslevel,
@@ -61,10 +61,10 @@ const MEASURES: Record<number, () => number> = {
   11: () => StrengthenModel.ins().getMaxStrenLv(),
 };
 
-/** The player's number in a race of this type. */
+/** The player's level, or other number, that a race of this type compares. */
 export const getCheckLv = (type: number): number => MEASURES[type]?.() ?? 0;
 
-/** The level races: the first players who reach a number get a reward. */
+/** The level races: the first players who reach a certain level, or another number, get a reward. */
 export class LevelRaces {
   /** How many players can still get each reward, by its id. */
   private readonly quotas = new Map<number, number>();
@@ -86,7 +86,7 @@ export class LevelRaces {
     return this.quotas.get(id) ?? quota;
   }
 
-  /** One of `SRewardState`. */
+  /** The state of a reward, one of `SRewardState`. */
   stateOf(row: LevelRankRow): number {
     if (this.claimed.has(row.id)) return SRewardState.claimed;
     if (this.quotaOf(row) <= 0) return SRewardState.soldOut;

@@ -7,7 +7,9 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
-/** Ids of the effects after a shake. */
+/**
+ * Ids of the effects that are played when the player has shaken the tree: for the usual gold, and for a multiple of it.
+ */
 const Effect = { plain: 7021, multiplied: 7022 } as const;
 /** The pages that say when the gold is multiplied: in some shakes, now, or not any more today. */
 const BonusPage = { later: 0, now: 1, none: 2 } as const;

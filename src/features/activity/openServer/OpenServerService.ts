@@ -25,7 +25,8 @@ export class OpenServerService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2687, Commands.C2741, Commands.C2828);
-    // The player doesn't know the price of the next shake before the answer.
+    // The next shake of the money tree may cost more. So the player can't shake again before the answer has told him
+    // the price.
     this.question(Commands.C2825, 'oneAtATime');
     // After a purchase and a claim, the server also sends the new state.
     this.ignoreReplies(Commands.C2741, Commands.C2828);
@@ -61,7 +62,7 @@ export class OpenServerService extends BaseService {
     this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
   }
 
-  /** Makes the ranking of a tab the present one, and asks for its players. */
+  /** Selects the ranking that a tab shows, and asks the server for its players. */
   selectRanking(tab: number): void {
     const { rankings } = model();
     const race = rankings.select(tab);

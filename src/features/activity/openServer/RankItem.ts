@@ -3,12 +3,12 @@ import { UI_rankItem } from '../../../gen/ServerStart';
 import { showRewards } from '../../../ui/rewards';
 import { ServerStartActModel } from './ServerStartActModel';
 
-/** The first places have medals. All others share a page. */
+/** Number of places with a medal. Each has a page of its own, and all later places share one. */
 const MEDALS = 3;
 
 /** A place of a ranking race: the player who holds it and his reward, or the condition for an empty place. */
 export class RankItem extends UI_rankItem {
-  /** The first place is 1. */
+  /** Shows a place of the ranking. `place` is 1 for the first. */
   setPlace(place: number): void {
     const { rankings } = ServerStartActModel.ins();
     const { prizes, race } = rankings;

@@ -30,12 +30,12 @@ export interface GiftPackRow {
 /** A reward for the money that the player recharges within a round. */
 export interface LoopReVo {
   id: number;
-  /** The money that it needs, in ingots. */
+  /** How much the player must recharge, in ingots. */
   rmb: number;
   items: readonly Reward[];
 }
 
-/** A shake of the money tree. */
+/** What one shake of the money tree costs and brings. A player can shake it some times each day. */
 interface GoldTreeRow {
   /** Number of the shake on one day: 1 for the first. */
   id: number;
@@ -102,7 +102,7 @@ export class ServerStartActModel extends BaseClass {
     return this.getTabList().some((row) => this.isTabRed(row));
   }
 
-  /** Whether a reward for the player's level can be claimed. */
+  /** Whether the player can claim a reward for his level. */
   checkLevelRedPoint(): boolean {
     return this.getTabList().some(
       ({ id, type }) => type === TabType.levels && this.races.checkRedByActId(id),
@@ -136,8 +136,6 @@ export class ServerStartActModel extends BaseClass {
     return endAfter(duration);
   }
 
-  // Gift packs
-
   saveLibaoData(pack: number, count: number): void {
     this.libaoDic.set(pack, count);
   }
@@ -159,13 +157,11 @@ export class ServerStartActModel extends BaseClass {
     return limit > 0 && this.getLiBaoBuyNum(id) >= limit;
   }
 
-  // Rounds of recharging
-
   get loopReData(): LoopReVo[] {
     return Object.values(ConfigData.ins().CycleRecharge).sort((a, b) => a.id - b.id);
   }
 
-  /** One of `TierState`. */
+  /** The state of a reward for the present round of recharging, one of `TierState`. */
   stateOfLoop({ id, rmb }: LoopReVo): number {
     const isClaimed = ((this.loopGet >>> (id - 1)) & 1) === 1;
     if (isClaimed) return TierState.claimed;
@@ -175,8 +171,6 @@ export class ServerStartActModel extends BaseClass {
   hasLoopRecRed(): boolean {
     return this.loopReData.some((row) => this.stateOfLoop(row) === TierState.due);
   }
-
-  // The money tree
 
   getCfgMoney(shake: number): GoldTreeRow | undefined {
     return ConfigData.ins().GoldTree[shake];

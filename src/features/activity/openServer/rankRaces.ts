@@ -43,10 +43,9 @@ const RACES: Record<number, RankRace> = {
   23: { ranking: 20, measure: 11, unit: '级' },
 };
 
-/** Whether an activity is a ranking race. */
+/** Whether the activities of this type are ranking races. */
 export const isRankRace = (tab: number) => tab in RACES;
 
-/** A player in a ranking. */
 interface RankedPlayer {
   id: number;
   rank: number;
@@ -55,7 +54,7 @@ interface RankedPlayer {
   num: string;
 }
 
-/** Longer numbers begin with two digits that the server needs for itself. */
+/** A number in a ranking that has more digits begins with two that only the server needs. They aren't shown. */
 const MAX_PLAIN_DIGITS = 3;
 
 /** Reads a player's number in a ranking, without the server's own digits. */

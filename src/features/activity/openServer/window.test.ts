@@ -116,7 +116,7 @@ it('tells the player that no activity is held, and doesn’t open', () => {
 
 it('shows the data of the new day, although the server announces it a moment too early', () => {
   recordRequests();
-  // Only this test changes the server's clock.
+  // Stops the real clock, so that the server's time changes only where the test sets it.
   vi.spyOn(Date, 'now').mockReturnValue(0);
   const round = { ...activity(2, TabType.loop, 1), duration: 7 };
   const tier = (id: number, rmb: number, first: number, last: number) => ({

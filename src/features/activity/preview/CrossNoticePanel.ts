@@ -55,7 +55,7 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
   }
 }
 
-/** Of several rows with the same icon, only the first one is shown. */
+/** Leaves out rows whose icon an earlier row has already. */
 function withoutRepeatedIcons(rows: readonly KuaFuNoticeRow[]): KuaFuNoticeRow[] {
   return rows.filter(({ icon }, i) => rows.findIndex((row) => row.icon === icon) === i);
 }

@@ -3,14 +3,14 @@ import { Stage, Tween } from '../../../engine';
 import { MainUIBinder, UI_RedBagRainAniView } from '../../../gen/MainUI';
 import { UiObject } from '../../../toolkit';
 
-/** Number of waves. One begins every second. */
+/** Number of waves in which the bags are thrown. One begins every second. */
 const PTIMES = 15;
 const WAVE_MS = 1000;
 const BAGS_PER_WAVE = 10;
 const FALL_MS = 10_000;
 /** How many pixels a bag moves to the side at most while it falls. */
 const MAX_DRIFT = 400;
-/** One of so many bags falls off the screen. The others fade out on the way. */
+/** Every fifth bag falls off the screen. The others fade out on the way. */
 const BAGS_PER_LONG_FALL = 5;
 
 const { random, min, max } = Math;
@@ -45,7 +45,7 @@ export class RedBagRainAniView extends BaseView<UI_RedBagRainAniView> {
       return;
     }
     this.wavesBegun++;
-    // The last waves are empty: the bags of the others are still falling.
+    // After the last wave, the window only waits until all bags have fallen.
     if (this.wavesBegun > PTIMES) return;
     for (let i = 0; i < BAGS_PER_WAVE; i++) this.throwBag(i);
   }

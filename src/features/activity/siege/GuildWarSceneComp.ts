@@ -16,7 +16,7 @@ const green = (text: string | number) => `<font color='#00FF00'>${text}</font>`;
  * gates, and buttons that lead to the gates and into the palace.
  */
 export class GuildWarSceneComp extends Panel(UI_GuildWar) {
-  // The gates are monsters. These are their entries.
+  // Ids of the palace gates. On the map, they are monsters.
   static readonly BackPortId = 70_011;
   static readonly LeftPortId = 70_012;
   static readonly RightPortId = 70_013;

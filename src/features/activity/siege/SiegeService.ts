@@ -20,11 +20,11 @@ import { GuildServer } from '../../social/guild/GuildServer';
 
 /** Id of the ranking by siege scores. */
 const SCORE_RANKING = 14;
-/** Type of the sub-commands about the siege's red bags. */
+/** Type of the sub-commands about the red bags, gifts of money that players can open after a siege. */
 const RED_BAGS = 48;
-/** Sub-type: how many red bags the player can still open. */
+/** Sub-command with the number of red bags that the player can still open. */
 const BAG_COUNT = 3;
-/** Sub-type: the money that all red bags contained, and how many are left. */
+/** Sub-command with the money of all red bags together, and the number of bags that are left. */
 const BAG_TOTALS = 4;
 /** The fields of a record that says what a player found in a red bag. */
 const GRABBED = 'str:name u32:type u32:money';
@@ -33,7 +33,7 @@ const COUNTDOWN_SECONDS = 10;
 
 /** Handles the server's news about the siege, takes the player to it, and asks for its red bags. */
 export class SiegeService extends BaseService {
-  /** Runs when a siege begins for which the player has been waiting. */
+  /** Runs when a siege begins while the player is logged in. It doesn't run if he logs in later. */
   readonly begun = new Hook();
   private readonly model = SiegeWarModel.ins();
   private readonly scope = new Scope(this);
@@ -106,7 +106,7 @@ export class SiegeService extends BaseService {
     else if (entry) SceneService.ins().reqInfoTran(entry, repopX ?? 0, repopY ?? 0);
   }
 
-  /** The player's score and rewards, and whether he has seen the announcement of the first siege. */
+  /** Stores the player's score and rewards, and whether he has seen the announcement of the first siege. */
   private onOwnState(payload: GameByteArray): void {
     const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
     this.model.totalScore = score;

@@ -24,7 +24,10 @@ const Color = {
   noMember: '#ff0000',
 } as const;
 
-/** The page of the siege. One of its tabs leads into the siege, the other one has the red bags that follow it. */
+/**
+ * The page of the siege. One of its tabs leads into the siege. The other one has the red bags: gifts of money after the
+ * siege.
+ */
 export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
   private tabs!: Tabs;
 

@@ -19,7 +19,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
     this.center(true);
   }
 
-  /** The player can go on playing while the invitation is open. */
+  /** Returns false, because the player can go on playing while the invitation is open. */
   override get isBeingRead(): boolean {
     return false;
   }

@@ -15,7 +15,7 @@ export const TREASURE_HUNT = 9001;
 /** A grand prize, and how many of it the whole server can win. */
 type Prize = readonly [itemId: number, total: number];
 
-/** The state of the treasure hunt, for the whole server and for the player. */
+/** The state of the treasure hunt (a lottery in which players draw items), for the whole server and for the player. */
 export class TreasureModel extends BaseClass {
   /** Number of cells in the treasure bag. */
   readonly bagmax = 300;
@@ -25,7 +25,7 @@ export class TreasureModel extends BaseClass {
   integral = 0;
   /** The player's draws today. */
   dailyCount = 0;
-  /** Id of the player's fortune today. */
+  /** Id of the player's fortune today, which is a word about his luck. */
   fortune = 0;
   /** Ids of the day's rewards that the player has claimed. */
   rewards: readonly number[] = [];
@@ -58,7 +58,7 @@ export class TreasureModel extends BaseClass {
     return this.dailyCount >= drawTime && !this.rewards.includes(id);
   }
 
-  /** Whether a reward of the day can be claimed. */
+  /** Whether the player can claim a reward for today's draws. */
   redReward(): boolean {
     return Object.values(ConfigData.ins().TreasureDaily).some((row) => this.isClaimable(row));
   }
@@ -83,7 +83,7 @@ export class TreasureModel extends BaseClass {
     return allBy(ConfigData.ins().TreasureChange, { type });
   }
 
-  /** How many times the player can still buy an item. */
+  /** How many times the player can still buy an item; `MAX_AT_ONCE` if it has no limit. */
   remaining({ id, limitBuy }: TreasureGood): number {
     return limitBuy > 0 ? Math.max(limitBuy - (this.buyRewards.get(id) ?? 0), 0) : MAX_AT_ONCE;
   }

@@ -44,7 +44,7 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2817);
   }
 
-  /** Makes the draws of a button. `row` is the button's row in the table `Treasure`. */
+  /** Draws items from the lottery. `row` is the row of the clicked button in the table `Treasure`. */
   draw(row: number): void {
     this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
   }
@@ -84,7 +84,7 @@ export class TreasureService extends BaseService {
     this.notify(TreasureEvent.UPDATA_TREASURE);
   }
 
-  /** The server's number of draws, and the grand prizes that were won: an entry for each time. */
+  /** Stores how many draws the whole server has made, and counts how often each grand prize was won. */
   private onPrizes(payload: GameByteArray): void {
     const model = TreasureModel.ins();
     model.TreasureAllCount = payload.readInt32();

@@ -4,10 +4,10 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 import type { TreasureGood } from './records';
 
-/** How fast a name moves that is too long for its field. */
+/** How fast a name scrolls if it is too long for its field. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 
-/** An item of the points shop. */
+/** A card with an item that the player can buy with treasure points. */
 export class TreasureShopItem extends UI_ShopItem {
   private name1!: SwingingName;
 

@@ -15,7 +15,7 @@ import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 import type { TreasureShopItem } from './TreasureShopItem';
 
-/** As the index of a page: no page. */
+/** Index of the selected page while no page is selected. */
 const NO_PAGE = -1;
 
 /** The shop in which the player pays with treasure points. */

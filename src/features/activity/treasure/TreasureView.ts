@@ -24,7 +24,7 @@ const WEEKDAYS = '日一二三四五六';
 /** Page of the log that contains only the player's own items. */
 const OWN_LOG = 1;
 
-/** A button that makes draws, with the cell and the number of its cost. */
+/** A button that draws items, and the two parts of the layout that show its cost. */
 interface DrawButton {
   button: UiObject;
   cell: UiObject;
@@ -82,7 +82,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
       cell.setData(item ? itemOf(item) : null);
       if (!item) continue;
       cell.setNumLab(`${total - model.getItemCount(item)}/${total}`);
-      // The cell writes the level of an item where the count is shown now.
+      // Hide the item's level: the cell shows it at the same place as the count.
       cell.m_rLvTxt.text = '';
     }
     this.showState();

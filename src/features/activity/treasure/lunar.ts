@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 
-// The characters from which the names of the days are made.
+// The characters from which the names of the days of a lunar month are made.
 const TENS = ['初', '十', '廿', '卅'];
 const UNITS = ['', '一', '二', '三', '四', '五', '六', '七', '八', '九'];
-/** The names of the days that don't follow the rule. */
+/** The names of the days that aren't made from `TENS` and `UNITS`. */
 const IRREGULAR: Record<number, string> = { 10: '初十', 20: '二十', 30: '三十' };
 
 const calendar = new Intl.DateTimeFormat('zh-Hans-u-ca-chinese', {

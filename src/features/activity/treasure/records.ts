@@ -22,7 +22,7 @@ export interface TreasureGood {
 /** A reward for players who have drawn often enough today. */
 export interface DailyTreasure {
   id: number;
-  /** How many draws it needs. */
+  /** How many draws the player must make today to get the reward. */
   drawTime: number;
   reward: readonly Reward[];
 }
@@ -36,7 +36,7 @@ declare module '../../../core/ConfigData' {
     TreasureDaily: Table<DailyTreasure>;
     /** The goods of the points shop. */
     TreasureChange: Table<TreasureGood>;
-    /** The names of the day's fortunes. */
+    /** The fortunes, words about a player's luck. The player gets one each day. */
     Tageskarte: Table<{ name: string }>;
   }
 }

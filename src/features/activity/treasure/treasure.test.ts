@@ -136,7 +136,7 @@ it('draws only with enough tokens and free cells, and not again before the answe
   expect([ways.mock.lastCall?.[0], sent.to(Commands.C2818)]).toEqual([TOKEN, []]);
   put(BagModel.ID_PACK, 1, 1, TOKEN, 10);
   m_getBtn10.click();
-  // The player's state isn't the answer to a draw.
+  // The player's state doesn't answer a draw, so the next click sends nothing.
   sendState(0, 0);
   m_getBtn1.click();
   expect(sent.to(Commands.C2818)).toEqual([[2, 0, 0, 0]]);

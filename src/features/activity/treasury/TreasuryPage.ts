@@ -14,7 +14,7 @@ import { TreasuryService } from './TreasuryService';
 // The items that stand for money.
 const INGOTS = 1_019_095;
 const BOUND_INGOTS = 1_019_096;
-/** Colours of a cost. */
+/** Colours of a cost that the player can pay, and of one that he can't. */
 const CostColor = { enough: '#00FF00', tooLow: '#FF0000' } as const;
 
 /**

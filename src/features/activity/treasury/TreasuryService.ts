@@ -21,7 +21,10 @@ const ENTRY_REFUSALS = ['', '配置错误', '已在地图', '道具不足', '场
 /** The reasons why the player can't go to the next layer, by the code of the answer. */
 const DESCENT_REFUSALS = ['', '找不到地图', '不在宝藏地图', '层数达到上限', '道具不足'];
 
-/** Takes the player into the treasury, to deeper layers, and out again. Notices when he has killed a layer's guard. */
+/**
+ * Takes the player into the treasury (a dungeon of several layers), to deeper layers, and out again. Notices when he
+ * has killed the guard of a layer.
+ */
 export class TreasuryService extends BaseService {
   private readonly model = TreasuryModel.ins();
   /** Id of the monster that guards the present layer; 0 for none. */

@@ -128,7 +128,7 @@ it('lets a player in who can pay, and offers only the exit on the last layer', (
   expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
   expect(view.m_costLb1.color).toBe('#FF0000');
   info.ingot = 100;
-  // Closed windows are disposed after a while.
+  // Remove the closed windows at once. The game does that after a while.
   WindowManager.ins().closeAll(true);
   const later = talk(GConst.TreasuryOutsideNPC);
   later.m_optBtn.click();

@@ -61,7 +61,7 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
     else singleton(TradingBankAuctionTip).open(record.id);
   }
 
-  /** Buys the lot at once, after a question. */
+  /** Opens the pop-up or the question with which the player buys the lot at once. */
   private buy(): void {
     const { record } = this;
     if (!record || !this.acceptsClicks() || !canPay([ingots(record.maxPrice)])) return;

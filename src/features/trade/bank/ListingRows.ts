@@ -31,7 +31,7 @@ export class ListingRows {
     this.list.scrollToTop();
   }
 
-  /** Shows the changes in the present list, which the player hasn't caused. */
+  /** Shows changes that arrive while the player looks at the list, without moving the rows if possible. */
   renew(records: readonly TradeRecord[]): void {
     const oldPositions = this.findPositions();
     this.records = records;
@@ -41,7 +41,7 @@ export class ListingRows {
       if (oldPositions.get(id) !== y) this.clickGuard.noteChange(id);
   }
 
-  /** Scrolls so that the first of the old rows that still exists has its old position. */
+  /** Scrolls the list so that the first row that was visible before, and still exists, stays where it was. */
   private keepInPlace(oldPositions: ReadonlyMap<number, number>): void {
     const { list, records } = this;
     // A list that isn't scrolled stays at its top.

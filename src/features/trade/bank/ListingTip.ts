@@ -15,7 +15,7 @@ import { TradeService } from './TradeService';
  * The price follows the auction while the pop-up is open, and the pop-up closes when the auction ends.
  */
 export abstract class ListingTip<View extends Component> extends Popup<View, number> {
-  /** The price that is shown. */
+  /** The price that the pop-up shows, in ingots. */
   private price = 0;
   private readonly clickGuard = new ClickGuard<'price'>();
 
@@ -23,7 +23,7 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.updateTip);
   }
 
-  /** Shows the auction as it is now. */
+  /** Shows the present state of the auction. Tells the player if the price has risen. */
   updateTip(): void {
     const record = this.findRecord();
     if (!record) {

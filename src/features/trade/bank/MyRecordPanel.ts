@@ -12,10 +12,12 @@ import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradeService } from './TradeService';
 import type { TradeTabNode } from './tabTree';
 
-// Seconds
+// Both in seconds.
 const HOUR = 3600;
 const DAY = 86_400;
-/** The members of the second group: purchases and sales. The numbers are `thirdID` of `TabClassification`. */
+/**
+ * `thirdID` of the rows in the table `TabClassification` for the buttons "purchases" (`BOUGHT`) and "sales" (`SOLD`).
+ */
 const BOUGHT = 101;
 const SOLD = 102;
 /** The two numbers in the request for past trades. They say which trades the server shall send. */
@@ -25,7 +27,7 @@ const QUERIES: Record<number, Query> = {
   [BOUGHT]: [3, 1],
   [SOLD]: [3, 2],
 };
-/** The name of a member, `BOUGHT` or `SOLD`. */
+/** The word for purchases (`BOUGHT`) or sales (`SOLD`) from the table. */
 const nameOf = (thirdID: number) => firstBy(ConfigData.ins().TabClassification, { thirdID })?.thirdTab ?? '';
 
 /** A duration in its largest unit: minutes, hours or days. */
@@ -43,7 +45,7 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   private query: Query | undefined;
   /** Whether the trades that `query` asks for have arrived. */
   private isAnswered = false;
-  /** Number of the player's open sales and bids at the last request. */
+  /** Number of the player's open sales and bids when it was last checked. */
   private lastOpenCount = 0;
 
   override onShown(root: TradeTabNode): void {
@@ -57,7 +59,7 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     this.m_cellList.itemRenderer = (i, cell) => this.showTrade(this.trades[i], cell);
   }
 
-  /** Asks for the trades of the selected group or member. */
+  /** Asks for the past trades that the selected button stands for: all, only purchases, or only sales. */
   private readonly ask = (): void => {
     const { selected } = this.groups;
     const query = selected?.isGroup ? ALL_TRADES : QUERIES[selected?.two ?? 0];

@@ -4,7 +4,7 @@ import type { ComboBox, UiObject } from '../../../toolkit';
 
 /** An option of a drop-down box that filters a list of the trading bank. */
 interface OptionRow {
-  /** The box, see `FilterKind`. */
+  /** The box to which the option belongs, as in `FilterKind`. */
   searchClassificationID: number;
   /** The text of the option. */
   searchOptions: string;

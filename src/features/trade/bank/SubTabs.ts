@@ -4,7 +4,7 @@ import { changeTabShow, type TradeTabNode } from './tabTree';
 
 const SELECTED_COLOUR = '#ddbb66';
 const PLAIN_COLOUR = '#8d7b50';
-/** Pixels. */
+/** Width of the buttons in pixels. */
 const BUTTON_WIDTH = 168;
 /** Heights of the buttons in pixels, by `TradeTabNode.btnType`. */
 const BUTTON_HEIGHTS = [0, 58, 50];
@@ -23,7 +23,7 @@ export class SubTabs {
   /** Index of the button that was clicked last, or of the member that was selected with it. */
   private selectedIndex = 0;
 
-  /** `onSelect` is called after each click. */
+  /** `onSelect` is called after each click on a button, and when `open` has selected one. */
   constructor(
     private readonly list: List,
     private readonly onSelect: () => void,
@@ -69,7 +69,7 @@ export class SubTabs {
   }
 }
 
-/** Whether an item belongs into a group or member. `tabs` are the ids of those that list the item. */
+/** Whether a group or member lists an item. `tabs` are the ids of all groups and members that list the item. */
 export function isListedIn(node: TradeTabNode, tabs: readonly number[] = []): boolean {
   const containsAll = node.isGroup && node.name === ALL;
   return containsAll || tabs.includes(node.id);

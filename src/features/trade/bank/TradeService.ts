@@ -98,7 +98,7 @@ export class TradeService extends BaseService {
     else if (command !== Commands.C2115) this.onResult(command, payload.readUint8());
   }
 
-  /** Everything that is for sale. */
+  /** Replaces all records by the server's full list of what is for sale. */
   private onAll(payload: GameByteArray): void {
     const records = payload.readList(payload.readInt32(), () => readListing(payload));
     TradeModel.ins().clearListings();
@@ -106,7 +106,7 @@ export class TradeService extends BaseService {
     this.announceChange();
   }
 
-  /** New, changed and removed records. */
+  /** Stores the new and changed records that the server has sent, and removes those that are no longer for sale. */
   private onChanges(payload: GameByteArray): void {
     for (let left = payload.readInt32(); left > 0; left--) {
       const isRemoved = payload.readUint32() === REMOVED;

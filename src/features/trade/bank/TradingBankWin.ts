@@ -11,7 +11,9 @@ import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingBankBinderEx } from './TradingBankBinderEx';
 import { buildTabs, type TradeTabNode } from './tabTree';
 
-/** `belongPnl` of the tabs that can have a red dot: all auctions, and those in which the player has bid. */
+/**
+ * Numbers of the two tabs that can have a red dot (`belongPnl`): all auctions, and those in which the player has bid.
+ */
 const AUCTIONS = 1;
 const MY_AUCTIONS = 3;
 
@@ -52,7 +54,7 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   }
 
   override onShown(): void {
-    // New nodes let each tab start with its first group again.
+    // Build the tabs again, so that each one starts with its first group.
     this.roots = buildTabs();
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.showTabs);
     this.showTabs();

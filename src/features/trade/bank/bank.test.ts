@@ -387,7 +387,8 @@ describe('selling', () => {
     const { tip, type } = openTip();
     const sell = () => tip.view.m_sellBtn.raise('click');
     type('m_numTxt', '4');
-    // The click on the button first leaves the field, which corrects the price. The player hasn't seen that yet.
+    // A click on the button first takes the focus from the field, and the price is corrected. The click must not sell,
+    // because the player hasn't seen the new price yet.
     type('m_onePriceTxt', '2');
     sell();
     expect(requestsTo(Commands.C2113)).toEqual([]);

@@ -24,5 +24,5 @@ export function showPrice(text: TextField, price: number): void {
   text.color = RoleModel.ins().info.ingot >= price ? ENOUGH_COLOUR : SHORT_COLOUR;
 }
 
-/** A price in ingots for the shared helpers about costs. */
+/** Converts a price in ingots into a `Cost`, the form that `canPay` and `askToPay` need. */
 export const ingots = (price: number): Cost => [ItemConst.YUAN_BAO, price];

@@ -29,9 +29,9 @@ export class TradeTabNode {
   /** Number of the tab to which the node belongs, from 1. */
   readonly belongPnl: number;
   readonly name: string;
-  /** Number of the group. */
+  /** Number of the group in its tab. */
   readonly one: number;
-  /** Number of the member. */
+  /** Number of the member in its group. */
   readonly two: number;
   /** 1 while a group is open or a member is selected; otherwise 0. */
   state = 0;

@@ -14,7 +14,7 @@ import { MarketService } from './MarketService';
 
 /** `costType` of offers that cost gold. */
 const GOLD = 1;
-/** The looks of a card. */
+/** The pages of a card, by the state of its offer. */
 const Page = { onSale: 0, locked: 1, soldOut: 2 } as const;
 /** Background of the item while the offer is locked. */
 const LOCKED_BACKGROUND = 'ui://Common1/item_bg_003';

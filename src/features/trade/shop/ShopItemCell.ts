@@ -4,7 +4,7 @@ import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 
-/** How a long name scrolls. */
+/** How a name scrolls that is too long for the card. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 
 /** A card with an offer in the list of the shop. */

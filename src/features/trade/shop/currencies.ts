@@ -1,7 +1,7 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import type { RoleVo } from '../../../model/role/RoleVo';
 
-/** The player's money. */
+/** The fields with the player's money. */
 type Money = Pick<RoleVo, 'gold' | 'ingot' | 'bind_ingot'>;
 
 interface Currency {

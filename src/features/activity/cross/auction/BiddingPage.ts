@@ -17,7 +17,7 @@ import type { AuctionRow } from '../records';
 import { lotItem } from './lotItem';
 import { pricesOf } from './prices';
 
-/** The remaining time is shown with hundredths of a second, so it is updated this often. */
+/** Time between two updates of the clock. It is this short because the clock shows hundredths of a second. */
 const CLOCK_MS = 50;
 
 /**
@@ -39,7 +39,7 @@ export class BiddingPage {
     view.m_inTxt.listen('input', this, this.showDifference);
   }
 
-  /** Starts the clock. It runs until the scope ends. */
+  /** Starts the clock of the current lot. It runs until the scope ends. */
   begin(scope: Scope): void {
     this.typedForLot = -1;
     scope.on(MyselfEvent.MONEY_CHANGE, () => this.colourLowestBid());

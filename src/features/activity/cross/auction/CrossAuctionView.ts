@@ -19,7 +19,7 @@ import { BiddingPage } from './BiddingPage';
 import { lotItem } from './lotItem';
 import { Phase, phaseOf } from './phases';
 
-/** The pages of a lot in the list. */
+/** The pages of a row in the list of lots: the lot is sold later, players bid on it now, or it was sold or not. */
 const LotPage = { ahead: 0, current: 1, sold: 2, unsold: 3 } as const;
 /** The sub-command that tells the server that the player has opened a window. */
 const WINDOW_OPENED = { type: 27, sub: 1 };
@@ -71,7 +71,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     return this.auction.auctionAry[this.auction.currPaiIdx];
   }
 
-  /** The phase that the window shows. */
+  /** The phase of the auction that the window shows, one of `Phase`. */
   private get shownPhase(): number {
     return this.view.m_c1.selectedIndex;
   }
@@ -106,7 +106,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     else view.m_endTxt.text = daysAndClockText(auction.auctinEndTimes - now);
   }
 
-  /** Counts down to the return, and offers the player to leave at once. Called every second. */
+  /** Shows how soon the player is taken home, and a button to leave at once. Called every second. */
   private leaveSoon(): void {
     this.leavesAt ||= serverNow() + RETURN_SECONDS;
     const secondsLeft = Math.ceil(this.leavesAt - serverNow());

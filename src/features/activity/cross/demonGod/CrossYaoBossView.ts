@@ -31,10 +31,10 @@ const FIGURE = { x: 25, y: -10, scaleX: 0.8 };
 /** Logged if the table has no row for the demon god. */
 const ROW_MISSING = '跨服预告的妖神配置id被修改！请前往检查';
 
-/** The window of the demon god: when he appears, his loot, and the button that leads to him. */
+/** The window of the demon god, a boss: when he appears, his loot, and the button that leads to him. */
 export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   private figure!: UiFigure;
-  /** Ids of the lots that are shown. */
+  /** Ids of the auctioned items that the window shows. */
   private lotIds: readonly (number | undefined)[] = [];
 
   constructor() {

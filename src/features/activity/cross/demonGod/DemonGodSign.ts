@@ -23,24 +23,24 @@ export class DemonGodSign {
   isRed = false;
   /** The day on which the player has clicked the icon last, as the server second of its midnight. */
   private clickedOn = 0;
-  /** The value of `occasion` when the window last opened by itself; 0 for never. */
+  /** For which appearance the window has opened by itself last, as a value of `occasion`; 0 for none. */
   private openedFor = 0;
-  /** The value of `occasion` when the damage ranking was last requested; 0 for never. */
+  /** For which appearance the damage ranking was requested last, as a value of `occasion`; 0 for none. */
   private askedFor = 0;
 
   start(): void {
     TimerManager.loop(SECOND_MS, this, this.update);
   }
 
-  /** The player has clicked the icon. */
+  /** Remembers that the player has clicked the icon today, and updates the red dot. */
   click(): void {
     this.clickedOn = dayStart();
     this.update();
   }
 
   /**
-   * The server second that identifies a reason to open the window by itself: the beginning of the demon god's appearance
-   * on special days, and midnight on other days. The window opens once for each value.
+   * Identifies the appearance for which the window opens by itself. On special days, it is the server second at which
+   * the demon god appears. On other days, it is midnight, so the window opens only once a day.
    */
   private get occasion(): number {
     const model = CrossModel.ins();
@@ -78,7 +78,7 @@ export class DemonGodSign {
     this.isRed = isRed;
   }
 
-  /** Opens the window when that doesn't disturb the player, unless it has opened for this occasion. */
+  /** Opens the window as soon as that doesn't disturb the player, unless it has opened for this appearance before. */
   private openWindow(): void {
     const { occasion } = this;
     // A player who is fighting the demon god needs no window, neither now nor when he has left the fight.

@@ -9,11 +9,11 @@ import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { CrossModel } from '../CrossModel';
 import { rewardThreshold } from './rewardThreshold';
 
-/** Number of rows in the ranking. The last row stands for all later places, which get the same reward. */
+/** Number of rows in the ranking. The last one stands for place 21 and all later places, which get the same reward. */
 const ROWS = 21;
-/** The first places have a medal. */
+/** Number of places that have a medal. */
 const MEDALS = 3;
-/** Colours of the player's own damage. */
+/** Colours of the player's own damage: enough for a reward, or too low. */
 const DamageColor = { enough: '00ff00', tooLow: 'ff0000' } as const;
 
 /** The panel beside the fight with the demon god: the damage ranking, and how much damage a reward needs. */

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { CrossModel } from '../CrossModel';
 
-/** Row of `CommonParams`. `Params2` is for special days, `Params` for ordinary ones. */
+/** Row of `CommonParams` with the percentage: `Params2` on special days, `Params` on ordinary ones. */
 const THRESHOLD_ROW = 17;
 
 /**

@@ -8,7 +8,10 @@ import { AchievementModel } from './AchievementModel';
 import { type AchievementVO, AchieveState, StyleType } from './AchievementVO';
 import { progressText } from './progress';
 
-/** The pages of a row. The last two are for the row that shows (`more`) or hides (`less`) the rest of a chain. */
+/**
+ * The pages of a row. Achievements that build on each other form a chain: the list always shows one of them (`head`),
+ * and others (`member`) only if the player clicks the row that shows (`more`) or hides (`less`) them.
+ */
 const Page = { head: 0, member: 1, more: 2, less: 3 } as const;
 /** The label of an achievement says whether it counts for one day or at all times. */
 const Label = { daily: 0, lifetime: 1 } as const;
@@ -21,7 +24,7 @@ export class AchievementItem extends UI_Button6 {
   private achievement: AchievementVO | null = null;
   private isInitialized = false;
 
-  /** Adds the listeners. Later calls do nothing, because the list uses its rows again. */
+  /** Adds the listeners. The list reuses its rows, so later calls for the same row do nothing. */
   initItem(): void {
     if (this.isInitialized) return;
     this.isInitialized = true;
@@ -29,7 +32,10 @@ export class AchievementItem extends UI_Button6 {
     this.listen('hidden', this, this.stopRefresh);
   }
 
-  /** Shows an achievement, or the row that unfolds a chain. `unfoldedChain` is the chain that is unfolded at present. */
+  /**
+   * Shows an achievement, or the row that unfolds a chain of achievements. `unfoldedChain` is the chain that is open
+   * now.
+   */
   setData(row: AchievementVO, unfoldedChain: string): void {
     this.stopRefresh();
     this.achievement = row;
@@ -42,7 +48,7 @@ export class AchievementItem extends UI_Button6 {
     }
   }
 
-  /** Claims the reward. */
+  /** Claims the reward of the achievement in this row. */
   onGetClick(): void {
     if (this.achievement) CrossService.ins().claimAchievement(this.achievement.id);
   }

@@ -6,36 +6,39 @@ import { serverNow } from '../../../../core/serverDate';
 import type { Reward } from '../../../../model/item/SItem';
 import { AchievementVO, AchieveState, HANG_UP_TIME, StyleType } from './AchievementVO';
 
-/** `achievementType` of achievements that count at all times. */
+/** `achievementType` of achievements that the player can reach on any day. All others start at 0 each day. */
 const LIFETIME = 0;
-/** `achievementType` of achievements for all days that have none of their own. */
+/** `achievementType` of the daily achievements for days that have no special ones. */
 const EVERY_DAY = 77_777;
-/** The seconds that a player may spend on the hang-up maps each day. */
+/** The seconds that a player may spend on the maps for automatic fights each day. */
 const SECONDS_PER_DAY = 10_800;
 /** Number of achievements in the panel beside the map. */
 const PANEL_ROWS = 3;
 
-/** The chains of achievements, by the `type` that they count. */
+/** Achievements that count the same thing form a chain. The keys say what is counted: `type` of the achievements. */
 type Chains = Map<number, AchievementVO[]>;
 
-/** The player's achievements on the hang-up maps, and the time that he may still spend there today. */
+/** The player's achievements on the maps for automatic fights, and the time that he may still spend there today. */
 export class AchievementModel extends BaseClass {
-  /** Whether the server lets the player in today. */
+  /** Whether the server lets the player enter the maps today. */
   canEntryMap = false;
   /** Whether the window of the achievements is closed. While it is, its rows don't update their progress. */
   isClosed = false;
-  /** The server second at which the counts arrived; 0 if the player isn't on a hang-up map. */
+  /**
+   * The server second from which the time on the present map is added to `fightTime`; 0 if the player isn't on one of
+   * these maps.
+   */
   entryMapTime = 0;
-  /** The seconds that the player had spent on the maps today when the counts arrived. */
+  /** The seconds that the player has spent on the maps today, without those since `entryMapTime`. */
   fightTime = 0;
   /** All chains, by the `achievementType` of their achievements. */
   achInfo = new Map<number, Chains>();
-  /** One achievement for each chain that counts today. Completed chains are at the end. */
+  /** The achievement that is shown for each chain of today. Completed chains are at the end. */
   showAchInfo: readonly AchievementVO[] = [];
   /** The achievements that the panel beside the map shows. */
   minInfo: readonly AchievementVO[] = [];
 
-  /** Reads the server's data: the player's counts, and the rewards that he has claimed. */
+  /** Reads the server's data: the player's progress, and the rewards that he has claimed. */
   setAchievementData(text: string): void {
     const data = parseObject(text);
     if (!data) return;
@@ -75,22 +78,27 @@ export class AchievementModel extends BaseClass {
     return GConst.SCENE_CROSS_GUAJI_ARR.includes(GConst.curSceneId);
   }
 
-  /** The seconds that the player has spent on the maps since the counts arrived. */
+  /** The seconds that the player has spent on the present map since `entryMapTime`; 0 on other maps. */
   get secondsSinceCounts(): number {
     return this.entryMapTime > 0 && this.isInGUAJIMap() ? Math.max(serverNow() - this.entryMapTime, 0) : 0;
   }
 
-  /** Whether the count of an achievement grows at present, because it counts the time on the maps. */
+  /** Whether the progress of an achievement grows every second now, because it measures the time on the maps. */
   isCounting({ type }: AchievementVO): boolean {
     return type === HANG_UP_TIME && this.entryMapTime > 0 && this.isInGUAJIMap();
   }
 
-  /** The present count of an achievement, with the time that has passed since the server sent it. */
+  /**
+   * The player's progress in an achievement, including the time that he has spent on the map since the server sent it.
+   */
   countOf({ type, achieveNum }: AchievementVO): number {
     return Math.floor(achieveNum + (type === HANG_UP_TIME ? this.secondsSinceCounts : 0));
   }
 
-  /** One of `AchieveState`. The server doesn't tell when the time on the maps is enough for an achievement. */
+  /**
+   * The state of an achievement, one of `AchieveState`. The server doesn't report when the player's time on the maps is
+   * long enough for one, so the client works that out.
+   */
   stateOf(achievement: AchievementVO): number {
     const { achieveState, needNum } = achievement;
     if (achieveState !== AchieveState.open || !this.isCounting(achievement)) return achieveState;
@@ -111,7 +119,7 @@ export class AchievementModel extends BaseClass {
     chain.push(achievement);
   }
 
-  /** The chains that count at all times, and those of today. */
+  /** The chains for any day, and the daily ones of today. */
   private chainsOfToday(): AchievementVO[][] {
     const today = GConst.MY_LOGIN_INFO.getServerDay();
     const lifetime = this.achInfo.get(LIFETIME);
@@ -144,7 +152,7 @@ function readPairs(text: unknown): [key: number, value: number][] {
   return rowsOf(parseList(text)).map(([key, value = 0]) => [key, value]);
 }
 
-/** `claimedAt` is undefined if the reward wasn't claimed. */
+/** Stores the player's progress in an achievement. `claimedAt` is undefined if he hasn't claimed the reward. */
 function setProgress(achievement: AchievementVO, count: number, claimedAt: number | undefined): void {
   if (claimedAt !== undefined) {
     achievement.achieveState = AchieveState.claimed;

@@ -32,10 +32,10 @@ export const AchieveState = { open: 0, claimable: 1, claimed: 2 } as const;
  * row that shows or hides these others.
  */
 export const StyleType = { head: 1, member: 2, more: 3 } as const;
-/** `type` of achievements that count the seconds that the player spends on the hang-up maps. */
+/** `type` of achievements that count the seconds that the player spends on the maps for automatic fights. */
 export const HANG_UP_TIME = 7;
 
-/** An achievement of the hang-up maps, with the player's progress. */
+/** An achievement of the maps for automatic fights, with the player's progress. */
 export class AchievementVO {
   id = 0;
   type = 0;
@@ -48,11 +48,11 @@ export class AchievementVO {
   desc = '';
   /** One of `AchieveState`. */
   achieveState: number = AchieveState.open;
-  /** The present count. */
+  /** The player's progress. When it reaches `needNum`, he can claim the reward. */
   achieveNum = 0;
   /** The server second at which the reward was claimed; 0 if it wasn't. */
   achieveTime = 0;
-  /** One of `StyleType`. */
+  /** The kind of row that shows the achievement, one of `StyleType`. */
   styleType: number = StyleType.member;
 
   static of(row: AchievementRow): AchievementVO {

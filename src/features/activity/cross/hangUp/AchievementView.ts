@@ -7,9 +7,9 @@ import { AchievementItem } from './AchievementItem';
 import { AchievementModel } from './AchievementModel';
 import { AchievementVO, AchieveState, StyleType } from './AchievementVO';
 
-/** How many more achievements an unfolded chain shows. */
+/** How many achievements an unfolded chain shows below its first row. */
 const MAX_MEMBERS = 3;
-/** Logged if a row has the wrong class. */
+/** The start of the log message if a row has the wrong class. The index of the row follows. */
 const WRONG_CLASS = '成就子项初始化未完成，子项序列号：';
 
 /** Connects the rows of the list with the class `AchievementItem`. */
@@ -18,8 +18,8 @@ export const AchievementBinderEx = {
 };
 
 /**
- * The window with the achievements of the hang-up maps. It shows one achievement of each chain. The player can unfold
- * one chain at a time to see more of it.
+ * The window with the achievements of the maps for automatic fights. Achievements that build on each other form a
+ * chain, of which the window shows only one. The player can unfold one chain at a time to see the others.
  */
 export class AchievementView extends BaseView<UI_AchieveView> {
   private rows: readonly AchievementVO[] = [];

@@ -23,7 +23,7 @@ import { AchievementModel } from './AchievementModel';
 
 /** Id of the item with which a player can enter who hasn't recharged today. */
 const TICKET = 18_130;
-/** Row of `CommonParams` with the items that players can win on the maps. */
+/** Row of `CommonParams` with the ids of the items that players can win on the maps. */
 const TREASURES_ROW = 31;
 /** A player who has recharged this many yuan today can enter without a ticket. */
 const RECHARGE_YUAN = 10;
@@ -38,7 +38,10 @@ const HIGHLIGHT = '#FFCC00';
 const picture = (name: string, width: number, height: number): string =>
   `<img src='${ResUrl.getUiImageUrl(name, 'guaji')}' style='width:${width};height:${height}'/>`;
 
-/** The window of the hang-up maps: several servers share them, and a player can fight there for some hours each day. */
+/**
+ * The window of the maps for automatic fights. Several servers share them, and a player can fight there for some hours
+ * each day.
+ */
 export class CrossGuaJiView extends BaseView<UI_GuaJi> {
   constructor() {
     super(UI_GuaJi);

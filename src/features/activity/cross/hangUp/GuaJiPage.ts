@@ -13,7 +13,10 @@ import { progressText } from './progress';
 
 const SECOND_MS = 1000;
 
-/** The panel beside the hang-up maps: the time that the player may still spend there, and his next achievements. */
+/**
+ * The panel beside a map for automatic fights: the time that the player may still spend there, and his next
+ * achievements.
+ */
 export class GuaJiPage extends Panel(UI_GuaJiPage) {
   protected override onConstruct(): void {
     super.onConstruct();

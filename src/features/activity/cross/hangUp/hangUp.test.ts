@@ -14,7 +14,7 @@ import { AchievementView } from './AchievementView';
 import { CrossGuaJiView } from './CrossGuaJiView';
 
 const [HANG_UP_MAP] = GConst.SCENE_CROSS_GUAJI_ARR;
-/** `achievementType` of achievements for all days that have none of their own. */
+/** `achievementType` of the daily achievements for days that have no special ones. */
 const EVERY_DAY = 77_777;
 const info = GConst.MY_LOGIN_INFO;
 const row = (id: number, achievementType: number, type: number, subType: number, times: number) => ({
@@ -36,7 +36,7 @@ const tip = vi.spyOn(notices, 'tip');
 const model = AchievementModel.ins();
 CrossService.ins();
 
-/** The server sends the player's counts, and the achievements that he has claimed with the time of the claim. */
+/** The server sends the player's progress, and the rewards that he has claimed with the time of each claim. */
 const sendAchievements = (lifetime: number[][], daily: number[][] = [], claimed: number[][] = []) =>
   receive(Commands.C2563, (bytes) =>
     bytes.writeUTFString(
@@ -48,7 +48,7 @@ const sendAchievements = (lifetime: number[][], daily: number[][] = [], claimed:
       }),
     ),
   );
-/** The id and the state of each achievement that is shown. There is one for each chain. */
+/** The ids and states of the achievements that are shown: one of each chain. */
 const heads = () => model.showAchInfo.map(({ id, achieveState }) => [id, achieveState]);
 const onDay = (day: number) => {
   info.openTime = 1_000_000;
@@ -124,7 +124,7 @@ it('counts the time on the maps without new data from the server', () => {
   pass(120);
   expect([cell.m_num.text, cell.m_view.selectedIndex, model.timeLeft]).toEqual(['60/60', 1, 7180]);
   expect(model.hasRed()).toBe(true);
-  // A new day has begun: the server sends empty counts.
+  // A new day has begun: the server sends no progress.
   model.setAchievementData('{}');
   expect(model.timeLeft).toBe(10_800);
   window.hide();

@@ -14,13 +14,16 @@ import { type Bracket, type Game, isHigherWinner, Qualified, readBracket } from 
 
 /** Type of the sub-commands about the guild match. */
 export const MATCH = 116;
-/** Sub-types with which the client asks for something. */
+/** Sub-commands with which the client asks for the two flags of `setPreparation` and `setReportState`. */
 const Question = { preparation: 3, reportState: 8 } as const;
 /** The phases of a season. */
 const Season = { warmUp: 1, qualification: 2, knockout: 3, off: 4 } as const;
 /** The states of the own guild's game. */
 const GameState = { ahead: 1, running: 2, none: 3 } as const;
-/** Values of `reportRewardflag`, which says what the server has sent about the season's report. */
+/**
+ * Values of `reportRewardflag`: the last flag that the server has sent about the season's report, or `unknown` before
+ * the first one.
+ */
 const Report = { unknown: 0, flagClear: 1, flagSet: 2 } as const;
 /** `result` of a qualification game that the own guild has lost. */
 const LOST = 2;
@@ -61,23 +64,26 @@ export class KuaFuMatchModel extends BaseClass {
   matchnext_start_time_1 = 0;
   /** Id of the server that has won the last season. */
   lastfirstId = 0;
-  /** Id of the server that was second. */
+  /** Id of the server that came second in the last season. */
   lastsecondId = 0;
   matchSerconfig: OwnGame | null = null;
   macthState: number = GameState.none;
   /** Whether the window has opened by itself for the present game. */
   isshowMatchWin = false;
-  /** Whether the player's server has qualified, as in `Qualified`. */
+  /** Whether the player's server has qualified for the knockout, as in `Qualified`. */
   matchSeaState: number = Qualified.unknown;
-  /** How far the knockout has come, as in `Bracket.phase`. */
+  /** The present phase of the knockout. See `Bracket.phase`. */
   matchPhase = 0;
   /** Whether the knockout has begun with sixteen servers. */
   matchhave16 = false;
-  /** The games of the knockout. `Bracket` explains their keys. */
+  /** The games of the knockout. See `Bracket.games` for the keys. */
   matchDesSerConfig: Bracket['games'] = {};
   /** The place of the player's server in the knockout; 0 while it is still playing. */
   matchRank = 0;
-  /** The number of guesses for each stage ("2"), and the guessed result of each game ("2_3"). */
+  /**
+   * The player's guesses. The key "2" has the number of his guesses in stage 2, and "2_3" his guess for the third game
+   * of that stage.
+   */
   matchSerGuess: Record<string, number> = {};
   /** The player's points for right guesses. */
   matchScore = 0;
@@ -95,9 +101,7 @@ export class KuaFuMatchModel extends BaseClass {
     this.ask(Question.preparation);
   }
 
-  // Data from the server
-
-  /** The record contains either the schedule of the season or the own guild's game. */
+  /** Stores the schedule of the season or the own guild's game. The record contains only one of them. */
   setMatchTime(record: JsonObject): void {
     const isSchedule = record.preheat_time !== undefined;
     if (isSchedule) this.setSchedule(record);
@@ -106,7 +110,7 @@ export class KuaFuMatchModel extends BaseClass {
     this.checkMatchRed();
   }
 
-  /** The knockout. */
+  /** Stores the games of the knockout, and the place of the player's server in it. */
   setMatchDes(record: JsonObject): void {
     const { games, phase, has16, state, rank } = readBracket(record, this.matchSerId);
     this.matchDesSerConfig = games;
@@ -117,7 +121,7 @@ export class KuaFuMatchModel extends BaseClass {
     this.checkMatchRed();
   }
 
-  /** The player's guesses, and his points for them. */
+  /** Stores the player's guesses, and his points for them. */
   setMatchGuess({ score, guess }: JsonObject): void {
     this.matchScore = numberOf(score);
     this.matchSerGuess = {};
@@ -165,9 +169,7 @@ export class KuaFuMatchModel extends BaseClass {
     this.notify(MatchEvent.UPDATE_KUAFUMATCH_CHAMP);
   }
 
-  // For the window
-
-  /** The end of the warm-up. */
+  /** The server second at which the warm-up before the season ends. */
   getMatchPreTime(): number {
     return this._kuafuTime;
   }
@@ -234,7 +236,9 @@ export class KuaFuMatchModel extends BaseClass {
     return this.phase_type === Season.off;
   }
 
-  /** Updates whether the player can guess results, and the window. Only players of other servers can guess. */
+  /**
+   * Updates `matchcanguess` and the window. A player whose own server takes part in the knockout can't guess results.
+   */
   checkMatchRed(): void {
     const guesses = this.matchSerGuess[`${this.matchPhase}`] ?? 0;
     const allowed = ALLOWED_GUESSES[this.matchPhase] ?? 0;
@@ -311,7 +315,7 @@ export class KuaFuMatchModel extends BaseClass {
     this.isshowMatchWin = false;
   }
 
-  /** Opens the window once for each game. */
+  /** Opens the window of the match, but only once for each game. */
   private announceGame(): void {
     const isPlaying = this.phase_type === Season.qualification || this.phase_type === Season.knockout;
     const isShown = WindowManager.ins().isShow(GConst.WINDOW_MODULE_KUAFUMATCHVIEW);

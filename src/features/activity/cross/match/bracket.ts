@@ -23,7 +23,7 @@ export interface Bracket {
   phase: number;
   /** Whether there is a first stage, with sixteen servers. */
   has16: boolean;
-  /** One of `Qualified`. */
+  /** Whether the player's server has qualified, as in `Qualified`. */
   state: number;
   /** The place of the player's server; 0 while it is still playing. */
   rank: number;
@@ -77,8 +77,8 @@ function addStage(bracket: Bracket, games: readonly Game[], server: number): voi
 }
 
 /**
- * The stage that has so many games in each half of the knockout, its phase after a game, and the place of the servers
- * that lose in it.
+ * Describes the stage that has `gameCount` games in each half of the knockout: its number, the phase of the knockout
+ * after its games, and the place of the servers that lose in it.
  */
 function stageWith(gameCount: number): { stage: number; playedPhase: number; loserRank: number } {
   if (gameCount > 2) return { stage: 1, playedPhase: MatchPhase.second, loserRank: 16 };

@@ -11,7 +11,7 @@ import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
 
-/** How a long name scrolls. */
+/** How a name scrolls that is too long for the card. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 /** `discount` of an offer that costs its full price. */
 const FULL_PRICE = 10_000;

@@ -24,8 +24,8 @@ import { nextRefresh } from './refreshes';
 const SECOND_MS = 1000;
 
 /**
- * The shop's tab for companions. The player pays with the souls of companions. The offers are replaced after some time;
- * a few times a day, the player can also replace them himself.
+ * The shop's tab with items for companions. The player pays with special items, the souls of companions. The server
+ * replaces the offers after some time. A few times a day, the player can also replace them himself.
  */
 export class HeroShopPanel extends Panel(UI_HeroShop) {
   override onShown(): void {
@@ -56,7 +56,10 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     this.showBalance();
   }
 
-  /** Shows how many souls the player has. All offers have the same currency, so it is taken from the first one. */
+  /**
+   * Shows how many of the items that pay for the offers the player has. All offers need the same item, so it is taken
+   * from the first one.
+   */
   private showBalance(): void {
     const [offer] = HeroDrawModel.ins().shopList;
     const price = offer && ConfigData.ins().HeroShop[offer[0]]?.cost;
@@ -72,7 +75,10 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     return HeroDrawModel.ins().shopFreeTime - GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** Shows the time. When it is over, this asks the server every second until it has sent a new time. */
+  /**
+   * Shows the time until the offers are replaced. When it is over, asks the server every second until the new time has
+   * arrived.
+   */
   private updateTime(): void {
     this.m_time.text = clockText(Math.max(this.secondsLeft, 0));
     if (this.secondsLeft <= 0) DrawService.ins().askForFreeDraws();

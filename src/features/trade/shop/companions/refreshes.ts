@@ -22,7 +22,7 @@ declare module '../../../../core/ConfigData' {
   }
 }
 
-/** How often the player can still replace the offers today (`left`), and what the next time costs in ingots. */
+/** How often the player can still replace the offers today (`left`), and what that costs the next time, in ingots. */
 export function nextRefresh(): { left: number; cost: number; isFirst: boolean } {
   const { HeroShopRefresh } = ConfigData.ins();
   const { shopRefreshNum: done } = HeroDrawModel.ins();
