@@ -1,5 +1,26 @@
 import { mountGear, mounts, Slot, TIERS, tierEntry } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMBER,
+  AMETHYST,
+  BANNER,
+  BONE_AXE,
+  COLD_IRON,
+  COMPANION_PILL,
+  COMPANION_POWDER,
+  EXPERIENCE_PILL,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  HERB,
+  IRON,
+  JADE,
+  LEOPARD_SOUL,
+  LUCKY_STONE,
+  QINGLUAN_CONTRACT,
+  RENAME_CARD,
+  STAR_SOUL,
+  YELUO_CONTRACT,
+} from '../tables/itemIds';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
@@ -53,19 +74,19 @@ const SET_SLOTS = Object.values(Slot).filter((slot) => !ARMS.includes(slot) && s
 const SET_PRICES = [2, 6, 15, 40, 110, 300];
 
 export const wares: readonly Ware[] = [
-  ware(12001, 2, 5, MATERIALS, 3),
-  ware(12002, 2, 5, MATERIALS, 3),
-  ware(12003, 4, 14, MATERIALS, 3),
-  ware(12004, 10, 42, MATERIALS, 3),
-  ware(15200, 1, 4, MATERIALS, 2),
-  ware(15201, 4, 15, MATERIALS, 2),
-  ware(14008, 2, 6, MATERIALS, 2),
-  ware(14002, 6, 22, MATERIALS, 2),
-  ware(11001, 1, 2, MATERIALS, 4),
-  ware(13021, 2, 8, MATERIALS, 4),
-  ware(13022, 4, 13, MATERIALS, 4),
-  ware(13024, 3, 10, MATERIALS, 4),
-  ...[20_004, 20_005, 20_006, 20_007].map((item, i) => ware(item, 10, 30 + i * 20, GEAR, 2)),
+  ware(FIRE_STONE, 2, 5, MATERIALS, 3),
+  ware(JADE, 2, 5, MATERIALS, 3),
+  ware(AMETHYST, 4, 14, MATERIALS, 3),
+  ware(AMBER, 10, 42, MATERIALS, 3),
+  ware(IRON, 1, 4, MATERIALS, 2),
+  ware(COLD_IRON, 4, 15, MATERIALS, 2),
+  ware(LUCKY_STONE, 2, 6, MATERIALS, 2),
+  ware(FORTUNE_STONE, 6, 22, MATERIALS, 2),
+  ware(HERB, 1, 2, MATERIALS, 4),
+  ware(COMPANION_POWDER, 2, 8, MATERIALS, 4),
+  ware(COMPANION_PILL, 4, 13, MATERIALS, 4),
+  ware(STAR_SOUL, 3, 10, MATERIALS, 4),
+  ...[BONE_AXE, 20_005, 20_006, 20_007].map((item, i) => ware(item, 10, 30 + i * 20, GEAR, 2)),
   ...TIERS.flatMap((_tier, i) =>
     SET_SLOTS.map((slot) =>
       ware(
@@ -79,10 +100,10 @@ export const wares: readonly Ware[] = [
   ),
   ...mountGear.map(({ id, step }) => ware(id, 10 * step, 40 * step, GEAR, 4)),
   ...mounts.map(({ id }, i) => ware(id, 60 * (i + 1), 200 * (i + 1), TREASURES)),
-  ware(13025, 15, 50, TREASURES),
-  ware(13003, 80, 260, TREASURES),
-  ware(13026, 100, 350, TREASURES),
-  ware(10301, 5, 18, TREASURES),
+  ware(BANNER, 15, 50, TREASURES),
+  ware(LEOPARD_SOUL, 80, 260, TREASURES),
+  ware(QINGLUAN_CONTRACT, 100, 350, TREASURES),
+  ware(EXPERIENCE_PILL, 5, 18, TREASURES),
   ...[13_998, 13_999, 14_001].map((item, i) => ware(item, 5, 12 * (i + 1), TREASURES)),
 ];
 
@@ -90,14 +111,14 @@ const worth = new Map<number, Ware>(wares.map((one) => [one.item, one]));
 
 /** What the world's auctions bring, again and again. */
 export const worldLots: readonly Amount[] = [
-  [13_027, 1],
-  [14_002, 10],
-  [12_004, 10],
+  [YELUO_CONTRACT, 1],
+  [FORTUNE_STONE, 10],
+  [AMBER, 10],
   [tierEntry(4, Slot.necklace), 1],
   [tierEntry(4, Slot.boots), 1],
   [tierEntry(5, Slot.ring), 1],
-  [13_024, 30],
-  [10_086, 1],
+  [STAR_SOUL, 30],
+  [RENAME_CARD, 1],
 ];
 
 export interface Lot {

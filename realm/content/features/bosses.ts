@@ -1,7 +1,22 @@
 import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { stanceIn } from '../tables/heights';
+import {
+  BONE_AXE,
+  COLD_IRON,
+  FIRE_STONE,
+  FLAME_BLADE,
+  GILDED_ARMOUR,
+  IRON,
+  JADE,
+  LARGE_EXPERIENCE_PILL,
+  LAVA_BLADE,
+  RUBY_RING,
+  SMALL_POTION,
+  SWAN_SWORD,
+} from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
@@ -33,38 +48,98 @@ export const ownBosses: readonly {
   rewards: readonly Amount[];
 }[] = (
   [
-    [2201, '独眼苍狼', 2008, 12, 900, 7, [LEVEL, 5], [1019000, 800], [12001, 2], [20_004, 1], [10038, 5]],
-    [2202, '荒原猪魁', 2006, 25, 2600, 14, [LEVEL, 20], [1019000, 2000], [12002, 2], [20_005, 1], [15200, 2]],
-    [
-      2203,
-      '碧潭蛇君',
-      2005,
-      42,
-      6800,
-      26,
-      [LEVEL, 40],
-      [1019000, 4000],
-      [15200, 3],
-      [20_006, 1],
-      [20_104, 1],
-    ],
-    [
-      2204,
-      '无名骸将',
-      2003,
-      62,
-      14_000,
-      40,
-      [LEVEL, 60],
-      [1019095, 60],
-      [15201, 2],
-      [20_007, 1],
-      [20_301, 1],
-    ],
-    [2205, '山岳巨魔', 2004, 82, 26_000, 62, [LEVEL, 80], [1019095, 120], [15201, 4], [15200, 6], [10033, 1]],
-    [2206, '焚天残影', 2007, 95, 42_000, 84, [TURN, 3], [1019095, 260], [15201, 8], [15200, 10], [10033, 3]],
+    {
+      entry: 2201,
+      name: '独眼苍狼',
+      look: 2008,
+      level: 12,
+      hp: 900,
+      attack: 7,
+      limit: [LEVEL, 5],
+      rewards: [
+        [GOLD, 800],
+        [FIRE_STONE, 2],
+        [BONE_AXE, 1],
+        [SMALL_POTION, 5],
+      ],
+    },
+    {
+      entry: 2202,
+      name: '荒原猪魁',
+      look: 2006,
+      level: 25,
+      hp: 2600,
+      attack: 14,
+      limit: [LEVEL, 20],
+      rewards: [
+        [GOLD, 2000],
+        [JADE, 2],
+        [LAVA_BLADE, 1],
+        [IRON, 2],
+      ],
+    },
+    {
+      entry: 2203,
+      name: '碧潭蛇君',
+      look: 2005,
+      level: 42,
+      hp: 6800,
+      attack: 26,
+      limit: [LEVEL, 40],
+      rewards: [
+        [GOLD, 4000],
+        [IRON, 3],
+        [SWAN_SWORD, 1],
+        [GILDED_ARMOUR, 1],
+      ],
+    },
+    {
+      entry: 2204,
+      name: '无名骸将',
+      look: 2003,
+      level: 62,
+      hp: 14_000,
+      attack: 40,
+      limit: [LEVEL, 60],
+      rewards: [
+        [INGOTS, 60],
+        [COLD_IRON, 2],
+        [FLAME_BLADE, 1],
+        [RUBY_RING, 1],
+      ],
+    },
+    {
+      entry: 2205,
+      name: '山岳巨魔',
+      look: 2004,
+      level: 82,
+      hp: 26_000,
+      attack: 62,
+      limit: [LEVEL, 80],
+      rewards: [
+        [INGOTS, 120],
+        [COLD_IRON, 4],
+        [IRON, 6],
+        [LARGE_EXPERIENCE_PILL, 1],
+      ],
+    },
+    {
+      entry: 2206,
+      name: '焚天残影',
+      look: 2007,
+      level: 95,
+      hp: 42_000,
+      attack: 84,
+      limit: [TURN, 3],
+      rewards: [
+        [INGOTS, 260],
+        [COLD_IRON, 8],
+        [IRON, 10],
+        [LARGE_EXPERIENCE_PILL, 3],
+      ],
+    },
   ] as const
-).map(([entry, name, look, level, hp, attack, limit, ...rewards], i) => ({
+).map(({ entry, name, look, level, hp, attack, limit, rewards }, i) => ({
   id: i + 1,
   creature: {
     entry,
@@ -109,11 +184,41 @@ export const worldBosses: readonly {
   forOthers: readonly Amount[];
 }[] = (
   [
-    ['赤炎谷', '赤炎山君', 2008, 38, 18_000, 16, 10, 0, 600],
-    ['玄骨冢', '玄骨妖帅', 2003, 58, 52_000, 40, 40, 0, 2400],
-    ['焚天殿', '焚天魔尊', 2007, 90, 140_000, 80, 70, 2, 8000],
+    {
+      hall: '赤炎谷',
+      name: '赤炎山君',
+      look: 2008,
+      grade: 38,
+      hp: 18_000,
+      attack: 16,
+      level: 10,
+      turn: 0,
+      gold: 600,
+    },
+    {
+      hall: '玄骨冢',
+      name: '玄骨妖帅',
+      look: 2003,
+      grade: 58,
+      hp: 52_000,
+      attack: 40,
+      level: 40,
+      turn: 0,
+      gold: 2400,
+    },
+    {
+      hall: '焚天殿',
+      name: '焚天魔尊',
+      look: 2007,
+      grade: 90,
+      hp: 140_000,
+      attack: 80,
+      level: 70,
+      turn: 2,
+      gold: 8000,
+    },
   ] as const
-).map(([hall, name, look, grade, hp, attack, level, turn, gold], i) => ({
+).map(({ hall, name, look, grade, hp, attack, level, turn, gold }, i) => ({
   id: i + 1,
   scene: 841 + i,
   hall,
@@ -131,16 +236,16 @@ export const worldBosses: readonly {
     lord: { type: BossKind.turn + turn, bars: 4 + i * 2 },
   },
   forOwner: [
-    [1019000, gold * 4],
-    [1019095, 40 * (i + 1)],
+    [GOLD, gold * 4],
+    [INGOTS, 40 * (i + 1)],
     [20_005 + i, 1],
-    [15_201, 2 + i * 2],
-    [20_104, 1],
+    [COLD_IRON, 2 + i * 2],
+    [GILDED_ARMOUR, 1],
     ...(turn > 0 ? JEWELS : []),
   ],
   forOthers: [
-    [1019000, gold],
-    [12_002, 1 + i],
+    [GOLD, gold],
+    [JADE, 1 + i],
   ],
 }));
 
@@ -159,12 +264,12 @@ const HEAVENLY = [[], [], [20_105], [20_008]];
 
 export const homeBosses: readonly { id: number; creature: Creature; x: number; y: number }[] = (
   [
-    ['归巢狼尊', 2008, 14, 24],
-    ['归巢蛇君', 2005, 36, 24],
-    ['归巢骸王', 2003, 15, 38],
-    ['归巢巨魔', 2004, 35, 38],
+    { name: '归巢狼尊', look: 2008, x: 14, y: 24 },
+    { name: '归巢蛇君', look: 2005, x: 36, y: 24 },
+    { name: '归巢骸王', look: 2003, x: 15, y: 38 },
+    { name: '归巢巨魔', look: 2004, x: 35, y: 38 },
   ] as const
-).map(([name, look, x, y], i) => ({
+).map(({ name, look, x, y }, i) => ({
   id: i + 1,
   x,
   y,
@@ -175,7 +280,7 @@ export const homeBosses: readonly { id: number; creature: Creature; x: number; y
     level: 40 + i * 4,
     hp: 5200 + i * 1400,
     attack: 20 + i * 4,
-    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i, ...(HEAVENLY[i] ?? [])],
+    drops: [GOLD, INGOTS, JADE, IRON + (i % 2), BONE_AXE + i, ...(HEAVENLY[i] ?? [])],
     lord: { type: 1, bars: 2 },
   },
 }));

@@ -1,5 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { FIRE_STONE, IRON, JADE, LARGE_POTION } from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -9,24 +11,24 @@ import { tableOfRecords } from '../tables/table';
 export const TOKEN = 1018190;
 export const BOUNTIES_A_DAY = 3;
 export const bountyRewards: Record<number, readonly Amount[]> = {
-  1: [[1019000, 2000]],
+  1: [[GOLD, 2000]],
   2: [
-    [1019000, 4000],
-    [10039, 5],
+    [GOLD, 4000],
+    [LARGE_POTION, 5],
   ],
   3: [
-    [1019000, 6000],
-    [12001, 2],
+    [GOLD, 6000],
+    [FIRE_STONE, 2],
   ],
   4: [
-    [1019095, 30],
-    [12001, 3],
-    [15200, 2],
+    [INGOTS, 30],
+    [FIRE_STONE, 3],
+    [IRON, 2],
   ],
   5: [
-    [1019095, 60],
-    [12002, 3],
-    [15200, 4],
+    [INGOTS, 60],
+    [JADE, 3],
+    [IRON, 4],
   ],
 };
 

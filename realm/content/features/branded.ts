@@ -1,6 +1,7 @@
 import { type Gear, gear, guards, type Stats, strikes } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
+import { DIAMONDS } from '../tables/money';
 import { BY_TASK, opens } from '../tables/openingRows';
 import type { Recipe } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -16,7 +17,6 @@ const FIRST_OF_FOUR = 34;
 /** Quality of all that is branded. */
 const FROST = 7;
 const STONE = 28_001;
-const DIAMOND = 1_010_080;
 const SMITH = 12_040;
 const WINDOW = 600;
 /** Type and state of the main task with which the last guardian opens; players reach it at level 40. */
@@ -146,7 +146,7 @@ export const brandedTables: FeatureTables = {
       goal: { kind: 'deed', deed: 'brand', count: 1, npc: SMITH, opens: `${WINDOW}` },
       exp: 3000,
       rewards: [
-        [DIAMOND, 60],
+        [DIAMONDS, 60],
         [STONE, 4],
         [ringEntry(1, FIRST_RING), 1],
       ],

@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { spentIn, thing } from '../tables/itemRows';
+import { spentIn, thing, Use } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import { table } from '../tables/table';
@@ -88,7 +88,7 @@ export const cardTables: FeatureTables = {
   },
   items: cards.map(({ item, name, quality, monster }) =>
     thing(item, `${name}卡片`, monster, quality + 2, '收入卡片图鉴即可激活', {
-      subtype: 20,
+      subtype: Use.getCard,
       ...spentIn(WINDOW),
     }),
   ),

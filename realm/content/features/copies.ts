@@ -1,5 +1,17 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  BONE_AXE,
+  COLD_IRON,
+  FIRE_STONE,
+  GILDED_ARMOUR,
+  IRON,
+  JADE,
+  LARGE_POTION,
+  SMALL_POTION,
+  SWAN_SWORD,
+} from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -31,9 +43,9 @@ export const trials: readonly {
     level: [1, 29],
     monster: 2101,
     rewards: [
-      [1019000, 50],
-      [12001, 1],
-      [10038, 1],
+      [GOLD, 50],
+      [FIRE_STONE, 1],
+      [SMALL_POTION, 1],
     ],
   },
   {
@@ -41,9 +53,9 @@ export const trials: readonly {
     level: [30, 59],
     monster: 2102,
     rewards: [
-      [1019000, 120],
-      [12002, 1],
-      [15200, 1],
+      [GOLD, 120],
+      [JADE, 1],
+      [IRON, 1],
     ],
   },
   {
@@ -51,9 +63,9 @@ export const trials: readonly {
     level: [60, 999],
     monster: 2103,
     rewards: [
-      [1019000, 260],
-      [15200, 2],
-      [15201, 1],
+      [GOLD, 260],
+      [IRON, 2],
+      [COLD_IRON, 1],
     ],
   },
 ];
@@ -123,26 +135,26 @@ const creatures: readonly Creature[] = [
   creature(2103, '试炼巨魔', 2004, 80, 1600, 32),
   {
     ...creature(2111, '血爪魔将', 2004, 26, 2600, 18),
-    drops: [1019000, 1019000, 12001, 12002],
+    drops: [GOLD, GOLD, FIRE_STONE, JADE],
     lord: { type: 1, bars: 2 },
   },
   {
     ...creature(2112, '骨面魔将', 2003, 38, 5200, 26),
-    drops: [1019000, 1019095, 15200, 20_004, demons[0].token],
+    drops: [GOLD, INGOTS, IRON, BONE_AXE, demons[0].token],
     lord: { type: 2, bars: 4 },
   },
   {
     ...creature(2113, '焚天魔影', 2007, 52, 9800, 40),
-    drops: [1019095, 1019095, 15201, 20_006, 20_104, 1_010_113, demons[1].token],
+    drops: [INGOTS, INGOTS, COLD_IRON, SWAN_SWORD, GILDED_ARMOUR, 1_010_113, demons[1].token],
     lord: { type: 2, bars: 6 },
   },
-  { ...creature(2121, '镜影蛇', 2005, 20, 160, 6), drops: [1019000, 12001] },
+  { ...creature(2121, '镜影蛇', 2005, 20, 160, 6), drops: [GOLD, FIRE_STONE] },
   {
     ...creature(2122, '幻境妖王', 2008, 34, 4200, 24),
-    drops: [1019095, 1019095, 12002, 15200, 20_104],
+    drops: [INGOTS, INGOTS, JADE, IRON, GILDED_ARMOUR],
     lord: { type: 1, bars: 3 },
   },
-  { ...creature(2123, '断戟亡卒', 2003, 36, 380, 14), drops: [1019000, 15200] },
+  { ...creature(2123, '断戟亡卒', 2003, 36, 380, 14), drops: [GOLD, IRON] },
 ];
 
 /** What is done each day for points, and the boxes that they open. */
@@ -164,7 +176,7 @@ export const liveness: readonly {
     name: '经验副本',
     points: 20,
     times: 2,
-    reward: [1019000, 500],
+    reward: [GOLD, 500],
     jump: `operate,${TRIAL_WINDOW}`,
     text: '在试炼台上磨练身手',
     icon: 603,
@@ -174,7 +186,7 @@ export const liveness: readonly {
     name: '讨伐领主',
     points: 10,
     times: 3,
-    reward: [1019095, 10],
+    reward: [INGOTS, 10],
     jump: 'operate,320',
     text: '击败任意一位领主',
     icon: 320,
@@ -184,7 +196,7 @@ export const liveness: readonly {
     name: '除魔卫道',
     points: 1,
     times: 30,
-    reward: [1019000, 100],
+    reward: [GOLD, 100],
     jump: 'operate,320',
     text: '击败野外的怪物',
     icon: 3,
@@ -194,7 +206,7 @@ export const liveness: readonly {
     name: '屠魔之战',
     points: 15,
     times: 2,
-    reward: [12001, 1],
+    reward: [FIRE_STONE, 1],
     jump: `operate,${AMBASSADOR}`,
     text: '用召唤令唤出魔将并击败它',
     icon: 610,
@@ -204,7 +216,7 @@ export const liveness: readonly {
     name: '每日活动',
     points: 10,
     times: 3,
-    reward: [1019000, 800],
+    reward: [GOLD, 800],
     jump: `operate,${ACTIVITIES}`,
     text: '参加日历中的任意一场活动',
     icon: 605,
@@ -214,7 +226,7 @@ export const liveness: readonly {
     name: '幻境探险',
     points: 10,
     times: 1,
-    reward: [12001, 2],
+    reward: [FIRE_STONE, 2],
     jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`,
     text: '使用镜湖林符或断戟台符进入幻境',
     icon: 606,
@@ -224,7 +236,7 @@ export const liveness: readonly {
     name: '装备融合',
     points: 5,
     times: 2,
-    reward: [15200, 1],
+    reward: [IRON, 1],
     jump: 'operate,9,4',
     text: '在神炉中成功融合一件装备',
     icon: 9,
@@ -234,7 +246,7 @@ export const liveness: readonly {
     name: '双时激战',
     points: 5,
     times: 4,
-    reward: [1019095, 15],
+    reward: [INGOTS, 15],
     jump: 'operate,320',
     text: '在午间与晚间击败领主，可额外获得活跃度',
     icon: 348,
@@ -248,7 +260,7 @@ export const liveness: readonly {
     name: '公会首领',
     points: 20,
     times: 1,
-    reward: [1019000, 1500],
+    reward: [GOLD, 1500],
     jump: 'operate,25',
     text: '与公会成员一起讨伐镇山巨灵',
     icon: 6,
@@ -256,11 +268,11 @@ export const liveness: readonly {
 ];
 
 export const livelyBoxes: readonly (readonly [id: number, points: number, award: readonly Amount[]])[] = [
-  [1, 20, [[1019000, 2000]]],
-  [2, 40, [[12001, 2]]],
-  [3, 60, [[10039, 5]]],
-  [4, 80, [[15200, 3]]],
-  [5, 100, [[1019095, 60]]],
+  [1, 20, [[GOLD, 2000]]],
+  [2, 40, [[FIRE_STONE, 2]]],
+  [3, 60, [[LARGE_POTION, 5]]],
+  [4, 80, [[IRON, 3]]],
+  [5, 100, [[INGOTS, 60]]],
 ];
 
 const lines = (all: readonly string[]) =>

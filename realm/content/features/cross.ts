@@ -1,6 +1,19 @@
 import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMBER,
+  COLD_IRON,
+  COMPANION_ELIXIR,
+  COMPANION_PILL,
+  EXPERIENCE_PILL,
+  FIRE_STONE,
+  INVITATION,
+  IRON,
+  JADE,
+  RUBY_RING,
+} from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
@@ -54,20 +67,20 @@ const chain = (
 /** Achievements of the hang-up maps. */
 export const wildsDeeds: readonly Deed[] = [
   ...chain(1, false, Count.kills, (times) => `累计击杀${times}只洪荒凶兽`, [
-    [10, [1019000, 2000]],
-    [100, [12_001, 5]],
-    [500, [15_200, 5]],
-    [2000, [1019095, 200]],
+    [10, [GOLD, 2000]],
+    [100, [FIRE_STONE, 5]],
+    [500, [IRON, 5]],
+    [2000, [INGOTS, 200]],
   ]),
   ...chain(11, false, Count.kings, (times) => `累计击败洪荒兽王${times}次`, [
-    [1, [15_200, 2]],
-    [10, [15_201, 2]],
-    [50, [1019095, 300]],
+    [1, [IRON, 2]],
+    [10, [COLD_IRON, 2]],
+    [50, [INGOTS, 300]],
   ]),
   ...chain(21, true, Count.kills, (times) => `今日击杀${times}只洪荒凶兽`, [
-    [5, [1019000, 1000]],
-    [30, [12_001, 2]],
-    [100, [12_002, 2]],
+    [5, [GOLD, 1000]],
+    [30, [FIRE_STONE, 2]],
+    [100, [JADE, 2]],
   ]),
   ...chain(
     81,
@@ -75,9 +88,9 @@ export const wildsDeeds: readonly Deed[] = [
     Count.seconds,
     (times) => (times < 300 ? `今日挂机${times}秒` : `今日挂机${times / 60}分钟`),
     [
-      [30, [1019000, 800]],
-      [600, [10_301, 1]],
-      [3600, [13_022, 2]],
+      [30, [GOLD, 800]],
+      [600, [EXPERIENCE_PILL, 1]],
+      [3600, [COMPANION_PILL, 2]],
     ],
   ),
 ];
@@ -98,9 +111,9 @@ export const GOD_SHARE = 20;
 /** Percent of what his spoils bring that those divide. */
 export const SPOILS_SHARE = 10;
 export const godRewards: readonly Amount[] = Array.from({ length: 21 }, (_, i): Amount => {
-  if (i === 0) return [1019095, 300];
-  if (i < 3) return [1019095, 200 - i * 40];
-  return i < 10 ? [15_201, 3] : [15_200, 2];
+  if (i === 0) return [INGOTS, 300];
+  if (i < 3) return [INGOTS, 200 - i * 40];
+  return i < 10 ? [COLD_IRON, 3] : [IRON, 2];
 });
 
 // The auction of what he leaves.
@@ -116,17 +129,17 @@ export const pieces: readonly {
   { item: [22_606, 1, 0], price: 360 },
   { item: [22_605, 1, 0], price: 320 },
   { item: [22_609, 1, 0], price: 300 },
-  { item: [20_301, 1, 0], price: 200 },
-  { item: [13_023, 5, 0], price: 160 },
-  { item: [15_201, 10, 0], price: 120 },
-  { item: [13_031, 3, 0], price: 100 },
-  { item: [12_004, 5, 0], price: 80 },
+  { item: [RUBY_RING, 1, 0], price: 200 },
+  { item: [COMPANION_ELIXIR, 5, 0], price: 160 },
+  { item: [COLD_IRON, 10, 0], price: 120 },
+  { item: [INVITATION, 3, 0], price: 100 },
+  { item: [AMBER, 5, 0], price: 80 },
 ];
 
 const beast = wild(HERD, '洪荒凶兽', 2006, 24, 240, 8);
 const king: Creature = {
   ...wild(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
-  drops: [1019095, 12_002, 15_200, 15_201],
+  drops: [INGOTS, JADE, IRON, COLD_IRON],
   lord: { type: 1, bars: 4 },
 };
 const creatures: readonly Creature[] = [
@@ -134,7 +147,7 @@ const creatures: readonly Creature[] = [
   king,
   {
     ...wild(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
-    drops: [1019095, 1019095, 15_201],
+    drops: [INGOTS, INGOTS, COLD_IRON],
     lord: { type: BossKind.super, bars: 20 },
   },
 ];

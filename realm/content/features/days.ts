@@ -1,6 +1,17 @@
 import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { spentIn, thing } from '../tables/itemRows';
+import {
+  COLD_IRON,
+  FIRE_STONE,
+  GILDED_ARMOUR,
+  IRON,
+  JADE,
+  SMALL_POTION,
+  SWAN_SWORD,
+  TONIC,
+} from '../tables/itemIds';
+import { spentIn, thing, Use } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Activity, Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -27,8 +38,8 @@ export const grounds: Readonly<Record<number, readonly number[]>> = {
 
 /** What the spring leaves to who bathes to the end. */
 export const springGift: readonly Amount[] = [
-  [10_037, 5],
-  [10_038, 5],
+  [TONIC, 5],
+  [SMALL_POTION, 5],
 ];
 
 const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
@@ -42,9 +53,9 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     text: '地底裂隙通往三层深渊，越往下妖物越凶，所藏也越丰。每往下一层需要三张深渊入场券，第三层有深渊之主坐镇。',
     notice: '深渊裂隙已经开启，勇士们，前去一探究竟！',
     rewards: [
-      [1019000, 2000],
-      [12001, 2],
-      [15200, 1],
+      [GOLD, 2000],
+      [FIRE_STONE, 2],
+      [IRON, 1],
     ],
   },
   {
@@ -68,8 +79,8 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵狐便会现身。',
     notice: '金毛灵猪下山了，错过要等下一回！',
     rewards: [
-      [1019000, 5000],
-      [1019095, 10],
+      [GOLD, 5000],
+      [INGOTS, 10],
     ],
   },
   {
@@ -83,9 +94,9 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     text: '谷中迷雾弥漫，人与妖皆不露真名。前人遗宝由青蛇守护，击败它们，宝物归你所有。',
     notice: '藏宝谷的迷雾已经散开，寻宝正当其时！',
     rewards: [
-      [1019095, 20],
-      [12002, 1],
-      [20_104, 1],
+      [INGOTS, 20],
+      [JADE, 1],
+      [GILDED_ARMOUR, 1],
     ],
   },
   {
@@ -98,9 +109,9 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     text: '十层高塔，层层皆有强敌。每层击败六名守卫即可登上更高一层，登得越高，离开时所得越多。',
     notice: '无双塔门已开，谁能登临绝顶？',
     rewards: [
-      [20_104, 1],
-      [1019000, 8500],
-      [12_001, 5],
+      [GILDED_ARMOUR, 1],
+      [GOLD, 8500],
+      [FIRE_STONE, 5],
     ],
   },
 ];
@@ -169,7 +180,7 @@ export const firefox: Creature = {
   level: 20,
   hp: 3600,
   attack: 0,
-  drops: [...Array(10).fill(1019095), 12002, 20_104],
+  drops: [...Array(10).fill(1019095), JADE, GILDED_ARMOUR],
   lord: { type: BossKind.activity, bars: 3 },
 };
 
@@ -200,19 +211,19 @@ const STEAM = [
 
 /** Who waits in each scene, and how many. */
 export const herds: Readonly<Record<number, readonly (readonly [creature: Creature, count: number])[]>> = {
-  461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [1019000, TICKETS[0], 12001] }, 16]],
-  462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [1019000, TICKETS[1], 12002, 15200] }, 16]],
+  461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [GOLD, TICKETS[0], FIRE_STONE] }, 16]],
+  462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [GOLD, TICKETS[1], JADE, IRON] }, 16]],
   463: [
     [
       {
         ...wild(2133, '深渊之主', 2007, 45, 9000, 36),
-        drops: [1019095, 1019095, 1019095, 15201, 20_006, 20_104],
+        drops: [INGOTS, INGOTS, INGOTS, COLD_IRON, SWAN_SWORD, GILDED_ARMOUR],
         lord: { type: BossKind.activity, bars: 5 },
       },
       1,
     ],
   ],
-  51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [1019000, 1019095, RAID_BOX, 20_104] }, 22]],
+  51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [GOLD, INGOTS, RAID_BOX, GILDED_ARMOUR] }, 22]],
   60: [[pig, 14]],
   ...Object.fromEntries(PEERLESS.map((floor, i) => [floor, [[floors[i], FLOOR_HERD] as const]])),
 };
@@ -241,14 +252,14 @@ export const dayTables: FeatureTables = {
     [RAID_BOX]: {
       text: '打开后可获得以下物品',
       rewards: [
-        [1019000, 600],
-        [12002, 1],
+        [GOLD, 600],
+        [JADE, 1],
       ],
     },
   },
   items: [
     thing(RAID_BOX, '谷中宝匣', 126, 4, '藏宝谷的遗宝，活动结束时自动打开', {
-      subtype: 3,
+      subtype: Use.openBox,
     }),
     thing(TICKETS[0], '深渊二层入场券', 128, 3, '三张可从深渊一层前往二层', spentIn(LIST)),
     thing(TICKETS[1], '深渊三层入场券', 129, 4, '三张可从深渊二层前往三层', spentIn(LIST)),

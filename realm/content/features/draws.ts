@@ -1,6 +1,7 @@
 import { companions } from '../tables/companions';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { spentIn, thing } from '../tables/itemRows';
+import { STAR_SOUL } from '../tables/itemIds';
+import { spentIn, thing, Use } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
@@ -8,7 +9,6 @@ import { tableOfRecords } from '../tables/table';
 /** What a draw takes. */
 export const INVITATION = 13_031;
 export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
-const SOULS = 13_024;
 const FIRST_CARD = 13_041;
 const FIRST_PICTURE = 105;
 const WINDOW = 608;
@@ -19,7 +19,7 @@ export const cards = companions.map(({ id, name, quality }, i) => ({
   companion: id,
   name: `${name}·契`,
   quality,
-  souls: [SOULS, quality * 5] as Amount,
+  souls: [STAR_SOUL, quality * 5] as Amount,
 }));
 
 export const drawTables: FeatureTables = {
@@ -35,7 +35,7 @@ export const drawTables: FeatureTables = {
     thing(INVITATION, '幻神令', 94, 5, '召唤幻神时使用', spentIn(WINDOW)),
     ...cards.map(({ item, companion, name, quality, souls }, i) =>
       thing(item, name, FIRST_PICTURE + i, quality + 3, '幻神的契约，已有该幻神时化为星魂', {
-        subtype: 19,
+        subtype: Use.getCompanion,
         useParams: [companion, ...souls],
       }),
     ),

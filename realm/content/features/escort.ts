@@ -1,5 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { COLD_IRON, FIRE_STONE, GILDED_ARMOUR, IRON, JADE } from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
@@ -38,11 +40,11 @@ export const carts: readonly Cart[] = [
     permits: 1,
     robbers: 2,
     win: [
-      [1019000, 800],
-      [12001, 1],
+      [GOLD, 800],
+      [FIRE_STONE, 1],
     ],
-    fail: [[1019000, 200]],
-    more: { win: [12001, 1], fail: [12001, 1], ingots: 20 },
+    fail: [[GOLD, 200]],
+    more: { win: [FIRE_STONE, 1], fail: [FIRE_STONE, 1], ingots: 20 },
   },
   {
     id: 5461,
@@ -52,12 +54,12 @@ export const carts: readonly Cart[] = [
     permits: 2,
     robbers: 2,
     win: [
-      [1019000, 2000],
-      [12002, 1],
-      [15_200, 2],
+      [GOLD, 2000],
+      [JADE, 1],
+      [IRON, 2],
     ],
-    fail: [[1019000, 500]],
-    more: { win: [15_200, 2], fail: [15_200, 1], ingots: 50 },
+    fail: [[GOLD, 500]],
+    more: { win: [IRON, 2], fail: [IRON, 1], ingots: 50 },
   },
   {
     id: 5463,
@@ -67,13 +69,13 @@ export const carts: readonly Cart[] = [
     permits: 4,
     robbers: 3,
     win: [
-      [1019000, 5000],
-      [1019095, 50],
-      [15_201, 2],
-      [20_104, 1],
+      [GOLD, 5000],
+      [INGOTS, 50],
+      [COLD_IRON, 2],
+      [GILDED_ARMOUR, 1],
     ],
-    fail: [[1019000, 1200]],
-    more: { win: [15_201, 3], fail: [15_201, 1], ingots: 120 },
+    fail: [[GOLD, 1200]],
+    more: { win: [COLD_IRON, 3], fail: [COLD_IRON, 1], ingots: 120 },
   },
 ];
 
@@ -130,7 +132,7 @@ export const escortTables: FeatureTables = {
       attack: 0,
       drops: [],
     })),
-    { entry: ROBBER, name: '拦路劫匪', look: 2003, level: 8, hp: 120, attack: 14, drops: [1019000] },
+    { entry: ROBBER, name: '拦路劫匪', look: 2003, level: 8, hp: 120, attack: 14, drops: [GOLD] },
   ],
   townspeople: [
     { ...HIRES, name: '镖头', look: 1780, window: ESCORT },

@@ -1,4 +1,14 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  COLD_IRON,
+  FORTUNE_STONE,
+  GILDED_ARMOUR,
+  JADE,
+  LAVA_BLADE,
+  LEOPARD_SOUL,
+  QINGLUAN_CONTRACT,
+} from '../tables/itemIds';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
@@ -8,22 +18,22 @@ const JOBS = [1, 2, 3];
 /** The gifts of three days: a weapon, a dress and a helmet that everybody can wear, and what else there is. */
 export const firstGifts: readonly (readonly Amount[])[] = [
   [
-    [20_005, 1],
-    [1_019_095, 300],
-    [14_002, 10],
-    [12_002, 2],
+    [LAVA_BLADE, 1],
+    [INGOTS, 300],
+    [FORTUNE_STONE, 10],
+    [JADE, 2],
   ],
   [
-    [20_104, 1],
-    [1_019_095, 500],
-    [13_003, 3],
-    [15_201, 10],
+    [GILDED_ARMOUR, 1],
+    [INGOTS, 500],
+    [LEOPARD_SOUL, 3],
+    [COLD_IRON, 10],
   ],
   [
     [22_303, 1],
-    [1_019_095, 800],
-    [13_026, 2],
-    [14_002, 30],
+    [INGOTS, 800],
+    [QINGLUAN_CONTRACT, 2],
+    [FORTUNE_STONE, 30],
   ],
 ];
 

@@ -1,4 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { FIRE_STONE } from '../tables/itemIds';
+import { GOLD } from '../tables/money';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
@@ -18,8 +20,8 @@ export const hours = [
 export const field = { x: 20, y: 29, size: 10 };
 /** What the side that has held it longer is given. */
 export const spoils: readonly Amount[] = [
-  [1019000, 8000],
-  [12_001, 3],
+  [GOLD, 8000],
+  [FIRE_STONE, 3],
 ];
 
 /** Two sides fight for a field. */

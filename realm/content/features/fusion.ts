@@ -1,7 +1,7 @@
 import { attributes } from '../tables/attributes';
 import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { type Item, spentIn, thing } from '../tables/itemRows';
+import { type Item, spentIn, thing, Use } from '../tables/itemRows';
 import { BY_DAY, opens } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import type { Amount } from '../tables/rows';
@@ -249,7 +249,7 @@ export const fusionTables: FeatureTables = {
     ...jewels.map(({ kind, ...item }) => item as Item),
     ...spiritGear,
     thing(SPIRIT_BOX, '灵装匣', 127, 5, '魂装融合后，由灵气凝成的一套装备', {
-      subtype: 3,
+      subtype: Use.openBox,
     }),
   ],
   boxes: {

@@ -1,5 +1,14 @@
 import { pieceNames } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMBER,
+  COLD_IRON,
+  EXPERIENCE_PILL,
+  FIRE_STONE,
+  IRON,
+  LARGE_EXPERIENCE_PILL,
+  LORD_BOX,
+} from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
 import { GOLD, INGOTS } from '../tables/money';
 import { menuIcon } from '../tables/openingRows';
@@ -69,10 +78,7 @@ interface Work {
 
 /** Number of the light that shows the first work; the others follow. */
 export const FIRST_LIGHT = 5911;
-const IRON = 15_200;
-const COLD_IRON = 15_201;
-const RUBY = 12_001;
-const AMBER = 12_004;
+
 const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
 
 /** Each set grows out of the one before it. */
@@ -82,7 +88,7 @@ const works: readonly Work[] = [
     name: `精铁${pieceNames[slot]}`,
     pieces: [],
     gold: 200,
-    materials: [[RUBY, 1]] as Amount[],
+    materials: [[FIRE_STONE, 1]] as Amount[],
     results: slots(2, slot).map((id) => [1, id] as const),
   })),
   ...[3, 4, 7].map((slot) => ({
@@ -128,9 +134,9 @@ export const boss = {
   /** What a blessing costs, and how many one player may buy for each kind of money. */
   blessings: { gold: { cost: 200, most: 5 }, ingot: { cost: 20, most: 10 } },
   rewards: [
-    [1019000, 800],
+    [GOLD, 800],
     [IRON, 3],
-    [10_301, 1],
+    [EXPERIENCE_PILL, 1],
   ] as readonly Amount[],
 };
 
@@ -139,7 +145,7 @@ const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   [
     7,
     [
-      [10_203, 1],
+      [LORD_BOX, 1],
       [AMBER, 5],
     ],
   ],
@@ -148,7 +154,7 @@ const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
     [
       [22_407, 1],
       [COLD_IRON, 20],
-      [10_033, 3],
+      [LARGE_EXPERIENCE_PILL, 3],
     ],
   ],
   [

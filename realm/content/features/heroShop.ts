@@ -1,10 +1,16 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  BANNER,
+  COMPANION_ELIXIR,
+  COMPANION_PILL,
+  COMPANION_POWDER,
+  FORTUNE_STONE,
+  STAR_SOUL,
+} from '../tables/itemIds';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 import { cards, INVITATION } from './draws';
 
-/** Souls of companions are what their shop takes. */
-const SOULS = 13_024;
 const FULL = 10_000;
 
 interface HeroOffer {
@@ -17,19 +23,19 @@ interface HeroOffer {
 /** What the shop may offer: the thing, its price in souls, and what is left of that price. */
 export const heroOffers: readonly HeroOffer[] = (
   [
-    [[13_021, 10], 8, FULL],
-    [[13_022, 5], 10, 8000],
-    [[13_022, 20], 36, FULL],
-    [[13_023, 1], 18, FULL],
-    [[13_023, 3], 45, 9000],
-    [[13_025, 1], 30, FULL],
-    [[13_025, 1], 21, 7000],
+    [[COMPANION_POWDER, 10], 8, FULL],
+    [[COMPANION_PILL, 5], 10, 8000],
+    [[COMPANION_PILL, 20], 36, FULL],
+    [[COMPANION_ELIXIR, 1], 18, FULL],
+    [[COMPANION_ELIXIR, 3], 45, 9000],
+    [[BANNER, 1], 30, FULL],
+    [[BANNER, 1], 21, 7000],
     [[INVITATION, 1], 15, FULL],
     [[INVITATION, 5], 60, 8000],
-    [[14_002, 2], 12, FULL],
+    [[FORTUNE_STONE, 2], 12, FULL],
     ...cards.map(({ item, quality }) => [[item, 1], quality * 25, FULL] as const),
   ] as const
-).map(([item, souls, discount], i) => ({ id: i + 1, item, cost: [SOULS, souls] as const, discount }));
+).map(([item, souls, discount], i) => ({ id: i + 1, item, cost: [STAR_SOUL, souls] as const, discount }));
 
 /** Ingots that each change of the offers costs on one day. */
 export const refreshCosts = [0, 10, 10, 20, 20, 50, 50, 100];

@@ -1,5 +1,18 @@
 import { equipment, plainGear } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMETHYST,
+  BONE_AXE,
+  COLD_IRON,
+  FLAME_BLADE,
+  GILDED_ARMOUR,
+  IRON,
+  IRON_HELMET,
+  JADE,
+  LAVA_BLADE,
+  LEATHER_BOOTS,
+  SWAN_SWORD,
+} from '../tables/itemIds';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -12,7 +25,7 @@ export const HUNTS_A_DAY = 5;
 export const dayReward: readonly Amount[] = [
   [GOLD, 5000],
   [INGOTS, 30],
-  [12_002, 2],
+  [JADE, 2],
 ];
 
 /** Groups of bosses that pay once, when all of a group have fallen. */
@@ -30,8 +43,8 @@ export const huntGroups: readonly {
     bosses: [2010, 2011],
     rewards: [
       [INGOTS, 50],
-      [12_002, 5],
-      [15_200, 5],
+      [JADE, 5],
+      [IRON, 5],
     ],
   },
   {
@@ -41,8 +54,8 @@ export const huntGroups: readonly {
     bosses: [2012, 2013],
     rewards: [
       [INGOTS, 80],
-      [12_002, 8],
-      [15_200, 8],
+      [JADE, 8],
+      [IRON, 8],
     ],
   },
   {
@@ -52,8 +65,8 @@ export const huntGroups: readonly {
     bosses: [2014, 2015, 2007],
     rewards: [
       [INGOTS, 150],
-      [12_003, 3],
-      [15_201, 5],
+      [AMETHYST, 3],
+      [COLD_IRON, 5],
     ],
   },
   {
@@ -63,8 +76,8 @@ export const huntGroups: readonly {
     bosses: [2021, 2022, 2023, 2024],
     rewards: [
       [INGOTS, 300],
-      [12_003, 6],
-      [15_201, 10],
+      [AMETHYST, 6],
+      [COLD_IRON, 10],
     ],
   },
 ];
@@ -72,14 +85,14 @@ export const huntGroups: readonly {
 /** Equipment that pays whoever gets it to drop: how many players, and how much gold. */
 export const firstDrops: readonly { id: number; equip: number; quota: number; gold: number }[] = [
   ...[
-    [20_004, 999, 3000],
-    [20_005, 50, 8000],
-    [20_104, 30, 12_000],
+    [BONE_AXE, 999, 3000],
+    [LAVA_BLADE, 50, 8000],
+    [GILDED_ARMOUR, 30, 12_000],
     [20_008, 1, 99_000],
-    [20_006, 10, 20_000],
-    [20_007, 3, 50_000],
-    [20_201, 999, 3000],
-    [20_401, 999, 3000],
+    [SWAN_SWORD, 10, 20_000],
+    [FLAME_BLADE, 3, 50_000],
+    [IRON_HELMET, 999, 3000],
+    [LEATHER_BOOTS, 999, 3000],
   ],
   // What the mightiest bosses keep.
   ...Array.from({ length: 8 }, (_, i) => [22_503 + i, 20, 30_000]),

@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { COLD_IRON, SKILL_PAGE } from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
 import { GOLD } from '../tables/money';
 import { opens } from '../tables/openingRows';
@@ -9,8 +10,6 @@ import { table, tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 export const JOB_CARD = 10_089;
-const PAGE = 12_101;
-const STONE = 15_201;
 
 // Another job
 
@@ -46,9 +45,12 @@ const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 /** What every merging brings. */
 const MERGE_REWARDS: readonly Amount[] = [
   [GOLD, 20_000],
-  [STONE, 10],
+  [COLD_IRON, 10],
 ];
-export const mergeAward = (second: number): readonly Amount[] => [...MERGE_REWARDS, [PAGE, 20 + second]];
+export const mergeAward = (second: number): readonly Amount[] => [
+  ...MERGE_REWARDS,
+  [SKILL_PAGE, 20 + second],
+];
 /** The skill that a second job brings to the bar, and those that awaken with it. */
 const BAR_SKILL = [0, 121, 221, 331];
 const skillsOf = (job: number) => jobSkills.filter((id) => Math.floor(id / 100) === job);
@@ -66,7 +68,7 @@ export const jobTables: FeatureTables = {
       jobSkills.flatMap((first) =>
         LEVELS.slice(1).map((level) => {
           const id = first + level - 1;
-          return { id: 100 * id + level, item: [[PAGE, pagesOf(level), 0]] };
+          return { id: 100 * id + level, item: [[SKILL_PAGE, pagesOf(level), 0]] };
         }),
       ),
     ),
@@ -127,7 +129,7 @@ export const jobTables: FeatureTables = {
       text: `击败迷雾林的骷髅战士 ${green('{0}/{1}')}`,
       goal: { kind: 'kill', entries: [SKELETON], count: 5, at: [FOREST, 62, 38] },
       exp: 5000,
-      rewards: [[PAGE, 5]],
+      rewards: [[SKILL_PAGE, 5]],
     },
     {
       state: TRIALS[1].state,
@@ -135,7 +137,7 @@ export const jobTables: FeatureTables = {
       text: `击败迷雾林的领主 ${green('{0}/{1}')}`,
       goal: { kind: 'kill', entries: LORDS, count: 1, at: LAIR },
       exp: 10_000,
-      rewards: [[STONE, 3]],
+      rewards: [[COLD_IRON, 3]],
     },
     {
       state: TRIALS[2].state,

@@ -1,4 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { COLD_IRON, FIRE_STONE, JADE } from '../tables/itemIds';
+import { GOLD, INGOTS } from '../tables/money';
 import type { Amount, Creature } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 import { wild } from '../tables/wild';
@@ -48,8 +50,8 @@ export const lootTasks: readonly LootTask[] = [
       [60, 40],
     ],
     rewards: [
-      [1019000, 2000],
-      [12_001, 1],
+      [GOLD, 2000],
+      [FIRE_STONE, 1],
     ],
   },
   {
@@ -70,8 +72,8 @@ export const lootTasks: readonly LootTask[] = [
       [62, 42],
     ],
     rewards: [
-      [1019000, 3000],
-      [12_002, 1],
+      [GOLD, 3000],
+      [JADE, 1],
     ],
   },
   {
@@ -84,8 +86,8 @@ export const lootTasks: readonly LootTask[] = [
     creature: lord,
     cells: [[58, 38]],
     rewards: [
-      [1019095, 50],
-      [15_201, 1],
+      [INGOTS, 50],
+      [COLD_IRON, 1],
     ],
   },
 ];

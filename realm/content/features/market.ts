@@ -1,4 +1,21 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMBER,
+  AMETHYST,
+  BANNER,
+  COLD_IRON,
+  COMPANION_POWDER,
+  EXPERIENCE_PILL,
+  FORTUNE_STONE,
+  IRON,
+  LARGE_EXPERIENCE_PILL,
+  LEOPARD_SOUL,
+  LUCKY_STONE,
+  QINGLUAN_CONTRACT,
+  STAR_SOUL,
+  STARTER_BOX,
+  TONIC,
+} from '../tables/itemIds';
 import { barIcon } from '../tables/openingRows';
 import { tableOfRecords } from '../tables/table';
 
@@ -42,30 +59,30 @@ type Row = readonly [
 const tiers: readonly (readonly [kind: number, limit: number, ...offers: Row[]])[] = [
   [
     ...[LEVEL, 1],
-    [10_037, '回春药', FREE, [10, 20, 30]],
-    [14_008, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
-    [15_200, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
-    [12_003, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
-    [13_021, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
+    [TONIC, '回春药', FREE, [10, 20, 30]],
+    [LUCKY_STONE, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
+    [IRON, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
+    [AMETHYST, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
+    [COMPANION_POWDER, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
   ],
   [
     ...[LEVEL, 40],
-    [10_301, '经验丹', FREE, [1, 2, 3]],
-    [14_002, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
-    [15_201, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
-    [12_004, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
+    [EXPERIENCE_PILL, '经验丹', FREE, [1, 2, 3]],
+    [FORTUNE_STONE, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
+    [COLD_IRON, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
+    [AMBER, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
   ],
   [
     ...[TURN, 1],
-    [13_024, '星魂', FREE, [5, 10, 15]],
-    [13_025, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
-    [10_033, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
+    [STAR_SOUL, '星魂', FREE, [5, 10, 15]],
+    [BANNER, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
+    [LARGE_EXPERIENCE_PILL, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
   ],
   [
     ...[DAY, 3],
-    [10_202, '新手礼盒', FREE, [1, 1, 1]],
-    [13_026, '青鸾契约', INGOTS, [1], [280], [7]],
-    [13_003, '兽魂', INGOTS, [1], [198], [7]],
+    [STARTER_BOX, '新手礼盒', FREE, [1, 1, 1]],
+    [QINGLUAN_CONTRACT, '青鸾契约', INGOTS, [1], [280], [7]],
+    [LEOPARD_SOUL, '兽魂', INGOTS, [1], [198], [7]],
   ],
 ] as const;
 

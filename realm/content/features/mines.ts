@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { COLD_IRON, FIRE_STONE, IRON, JADE, STAR_SOUL } from '../tables/itemIds';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -29,7 +30,7 @@ export const pickaxes: readonly Pickaxe[] = [
     cost: [GOLD, 200],
     reward: [
       [GOLD, 1200],
-      [12001, 1],
+      [FIRE_STONE, 1],
     ],
     loot: [[GOLD, 300]],
   },
@@ -38,8 +39,8 @@ export const pickaxes: readonly Pickaxe[] = [
     cost: [GOLD, 1000],
     reward: [
       [GOLD, 3600],
-      [12001, 2],
-      [15200, 1],
+      [FIRE_STONE, 2],
+      [IRON, 1],
     ],
     loot: [[GOLD, 900]],
   },
@@ -48,8 +49,8 @@ export const pickaxes: readonly Pickaxe[] = [
     cost: [INGOTS, 20],
     reward: [
       [GOLD, 9000],
-      [12002, 2],
-      [15200, 3],
+      [JADE, 2],
+      [IRON, 3],
     ],
     loot: [[GOLD, 2400]],
   },
@@ -58,13 +59,13 @@ export const pickaxes: readonly Pickaxe[] = [
     cost: [INGOTS, 60],
     reward: [
       [GOLD, 20_000],
-      [12002, 4],
-      [15201, 2],
-      [13_024, 3],
+      [JADE, 4],
+      [COLD_IRON, 2],
+      [STAR_SOUL, 3],
     ],
     loot: [
       [GOLD, 5000],
-      [12002, 1],
+      [JADE, 1],
     ],
   },
 ];

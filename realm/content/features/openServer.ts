@@ -1,4 +1,21 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  CHOICE_BOX,
+  COLD_IRON,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  IRON,
+  JADE,
+  LARGE_POTION,
+  LEOPARD_SOUL,
+  LUCKY_STONE,
+  MANA_POTION,
+  PET_FOOD,
+  QINGLUAN_CONTRACT,
+  SMALL_POTION,
+  STAR_SOUL,
+  STARTER_BOX,
+} from '../tables/itemIds';
 import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -47,7 +64,7 @@ export const returns = investments.flatMap(({ type, cost, steps }) =>
     level,
     rewards: [
       [INGOTS, Math.round(cost * (0.3 + i * 0.1))],
-      [i % 2 ? 14_002 : 15_201, 2 + i],
+      [i % 2 ? FORTUNE_STONE : COLD_IRON, 2 + i],
     ] as readonly Amount[],
   })),
 );
@@ -67,63 +84,63 @@ export const packs: readonly Pack[] = [
   {
     id: 1,
     name: '新手补给',
-    shown: 10_201,
+    shown: CHOICE_BOX,
     limit: 3,
     cost: 5000,
     forGold: true,
     contents: [
-      [10_039, 20],
-      [12_001, 5],
+      [LARGE_POTION, 20],
+      [FIRE_STONE, 5],
     ],
   },
   {
     id: 2,
     name: '强化礼包',
-    shown: 12_002,
+    shown: JADE,
     limit: 2,
     cost: 60,
     forGold: false,
     contents: [
-      [12_001, 10],
-      [12_002, 2],
-      [14_008, 20],
+      [FIRE_STONE, 10],
+      [JADE, 2],
+      [LUCKY_STONE, 20],
     ],
   },
   {
     id: 3,
     name: '幻神礼包',
-    shown: 13_026,
+    shown: QINGLUAN_CONTRACT,
     limit: 1,
     cost: 200,
     forGold: false,
     contents: [
-      [13_026, 1],
-      [13_024, 20],
+      [QINGLUAN_CONTRACT, 1],
+      [STAR_SOUL, 20],
     ],
   },
   {
     id: 4,
     name: '宠物礼包',
-    shown: 13_003,
+    shown: LEOPARD_SOUL,
     limit: 1,
     cost: 120,
     forGold: false,
     contents: [
-      [13_003, 1],
-      [13_002, 20],
+      [LEOPARD_SOUL, 1],
+      [PET_FOOD, 20],
     ],
   },
   {
     id: 5,
     name: '药剂箱',
-    shown: 10_202,
+    shown: STARTER_BOX,
     limit: 0,
     cost: 20,
     forGold: false,
     contents: [
-      [10_038, 20],
-      [10_039, 20],
-      [10_040, 10],
+      [SMALL_POTION, 20],
+      [LARGE_POTION, 20],
+      [MANA_POTION, 10],
     ],
   },
 ];
@@ -140,8 +157,8 @@ const tiers = (amounts: readonly number[]): Tier[] =>
     ingots,
     rewards: [
       [INGOTS, Math.round(ingots / 10)],
-      [[14_008, 12_001, 15_200, 14_002, 13_003, 13_026][i % 6], 5 + i],
-      [12_002, i + 1],
+      [[LUCKY_STONE, FIRE_STONE, IRON, FORTUNE_STONE, LEOPARD_SOUL, QINGLUAN_CONTRACT][i % 6], 5 + i],
+      [JADE, i + 1],
     ],
   }));
 
@@ -151,12 +168,12 @@ export const rounds = tiers([3000, 9800, 32_800, 64_800, 128_800]);
 
 /** For days with a recharge. */
 export const rechargeDays: readonly { id: number; day: number; reward: Amount }[] = [
-  { id: 1, day: 1, reward: [14_002, 5] },
-  { id: 2, day: 3, reward: [13_003, 2] },
-  { id: 3, day: 5, reward: [15_201, 20] },
-  { id: 4, day: 7, reward: [13_026, 1] },
+  { id: 1, day: 1, reward: [FORTUNE_STONE, 5] },
+  { id: 2, day: 3, reward: [LEOPARD_SOUL, 2] },
+  { id: 3, day: 5, reward: [COLD_IRON, 20] },
+  { id: 4, day: 7, reward: [QINGLUAN_CONTRACT, 1] },
   { id: 5, day: 10, reward: [INGOTS, 888] },
-  { id: 6, day: 15, reward: [13_026, 3] },
+  { id: 6, day: 15, reward: [QINGLUAN_CONTRACT, 3] },
 ];
 
 /** What races ask for. */
@@ -185,7 +202,7 @@ const raceTo = (activity: number, measure: number, text: string, steps: readonly
     quota: [200, 100, 60, 30, 10, 3][i],
     rewards: [
       [INGOTS, 50 * (i + 1)],
-      [[10_039, 12_001, 14_008, 15_201, 14_002, 13_026][i], 5 + i],
+      [[LARGE_POTION, FIRE_STONE, LUCKY_STONE, COLD_IRON, FORTUNE_STONE, QINGLUAN_CONTRACT][i], 5 + i],
     ],
   }));
 
@@ -217,8 +234,8 @@ export const rankings = [
 /** For each of the first three, and for the seven behind them. */
 export const prize = (place: number): readonly Amount[] => [
   [INGOTS, [2000, 1200, 800, 300][place]],
-  [13_026, [5, 3, 2, 1][place]],
-  [14_002, [50, 30, 20, 10][place]],
+  [QINGLUAN_CONTRACT, [5, 3, 2, 1][place]],
+  [FORTUNE_STONE, [50, 30, 20, 10][place]],
 ];
 
 interface Shake {

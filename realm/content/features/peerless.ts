@@ -1,4 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { FIRE_STONE, GILDED_ARMOUR, IRON } from '../tables/itemIds';
+import { GOLD } from '../tables/money';
 import type { Amount, Creature } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
@@ -21,15 +23,15 @@ export const floors: readonly Creature[] = NAMES.map((name, i) => ({
   level: 18 + i * 4,
   hp: 120 + i * i * 40,
   attack: 4 + i * 3,
-  drops: [1019000],
+  drops: [GOLD],
   isWild: true,
 }));
 
 const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
-  ...(i === floors.length - 1 ? [[20_104, 1] as const] : []),
-  [1019000, 400 + i * 100],
-  ...(i % 2 ? [[12_001, 1] as const] : []),
-  ...(i % 3 === 2 ? [[15_200, 1] as const] : []),
+  ...(i === floors.length - 1 ? [[GILDED_ARMOUR, 1] as const] : []),
+  [GOLD, 400 + i * 100],
+  ...(i % 2 ? [[FIRE_STONE, 1] as const] : []),
+  ...(i % 3 === 2 ? [[IRON, 1] as const] : []),
 ]);
 
 /** All that whoever has come to a floor is given. */

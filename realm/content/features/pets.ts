@@ -1,19 +1,19 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { LEOPARD_SOUL, PET_FOOD, TALISMAN } from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
 import { table } from '../tables/table';
 
 const PET_TOP = 10;
 const WINDOW = 307;
-const FOOD = 13_002;
 
 /** Pets: their look, what each is good at, and the item that calls them. */
 export const pets = [
-  { id: 1, name: '灵狐', look: 2201, call: 13_001, skill: '灵狐相伴，自动拾取掉落的物品', good: 'Attack' },
+  { id: 1, name: '灵狐', look: 2201, call: TALISMAN, skill: '灵狐相伴，自动拾取掉落的物品', good: 'Attack' },
   {
     id: 2,
     name: '雪豹',
     look: 2202,
-    call: 13_003,
+    call: LEOPARD_SOUL,
     skill: '雪豹怒吼，对怪物伤害提高|雪原之力，暴击提高',
     good: 'crit',
   },
@@ -42,7 +42,7 @@ function attributes(good: string, level: number): number[] {
 /** What raises a pet from a level: the item that calls it, then food. */
 export const petCost = ({ call }: (typeof pets)[number], level: number): [item: number, num: number] => {
   if (level === 0) return [call, 1];
-  return level < PET_TOP ? [FOOD, level] : [0, 0];
+  return level < PET_TOP ? [PET_FOOD, level] : [0, 0];
 };
 
 export const petTables: FeatureTables = {
@@ -59,8 +59,8 @@ export const petTables: FeatureTables = {
     PetSkin: table('index id itemId mod name', []),
   },
   items: [
-    thing(FOOD, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物', spentIn(WINDOW)),
-    thing(13_003, '雪豹兽魂', 63, 5, '召唤雪豹相伴', spentIn(WINDOW)),
+    thing(PET_FOOD, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物', spentIn(WINDOW)),
+    thing(LEOPARD_SOUL, '雪豹兽魂', 63, 5, '召唤雪豹相伴', spentIn(WINDOW)),
   ],
   texts: { petTip1: "<font color='#ff0000'>激活后可出战</font>" },
 };

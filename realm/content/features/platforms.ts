@@ -1,5 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { fashionGains, fashions } from '../tables/growth';
+import { COLD_IRON, FIRE_STONE, FORTUNE_STONE } from '../tables/itemIds';
 import { INGOTS } from '../tables/money';
 import { barIcon, type Opening } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -7,12 +8,12 @@ import { tableOfRecords } from '../tables/table';
 
 const few: readonly Amount[] = [
   [INGOTS, 20],
-  [12001, 2],
+  [FIRE_STONE, 2],
 ];
 const many: readonly Amount[] = [
   [INGOTS, 100],
-  [14002, 3],
-  [15201, 2],
+  [FORTUNE_STONE, 3],
+  [COLD_IRON, 2],
 ];
 
 export interface PlatformGift {
@@ -48,8 +49,8 @@ export const memberGifts: readonly PlatformGift[] = [
     id: level + 6,
     price: level * 50,
     items: [
-      [14_002, 3 * level],
-      [15_201, 2 * level],
+      [FORTUNE_STONE, 3 * level],
+      [COLD_IRON, 2 * level],
     ] as const,
   })),
 ];

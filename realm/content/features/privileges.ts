@@ -1,4 +1,13 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  COLD_IRON,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  LARGE_POTION,
+  LEOPARD_SOUL,
+  QINGLUAN_CONTRACT,
+} from '../tables/itemIds';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
@@ -26,13 +35,13 @@ export const privileges: readonly Privilege[] = [
     recycles: false,
     bursts: 1,
     bonus: [
-      [1019095, 300],
-      [14002, 5],
+      [INGOTS, 300],
+      [FORTUNE_STONE, 5],
     ],
     daily: [
-      [1019095, 100],
-      [10039, 10],
-      [12001, 3],
+      [INGOTS, 100],
+      [LARGE_POTION, 10],
+      [FIRE_STONE, 3],
     ],
     describe:
       '附近掉落的物品<font color="#5fd35f">自动拾取</font><br>每日可领元宝与材料<br>立得<font color="#ffd35c">超级寻宝1次</font>',
@@ -45,14 +54,14 @@ export const privileges: readonly Privilege[] = [
     recycles: true,
     bursts: 3,
     bonus: [
-      [1019095, 1000],
-      [13026, 1],
-      [14002, 20],
+      [INGOTS, 1000],
+      [QINGLUAN_CONTRACT, 1],
+      [FORTUNE_STONE, 20],
     ],
     daily: [
-      [1019095, 200],
-      [15201, 5],
-      [13003, 1],
+      [INGOTS, 200],
+      [COLD_IRON, 5],
+      [LEOPARD_SOUL, 1],
     ],
     describe:
       '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊唤神位</font><br>每日可领元宝与珍稀材料<br>立得<font color="#ffd35c">超级寻宝3次</font>',

@@ -1,4 +1,17 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMETHYST,
+  COLD_IRON,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  IRON,
+  JADE,
+  LARGE_POTION,
+  LEOPARD_SOUL,
+  LUCKY_STONE,
+  QINGLUAN_CONTRACT,
+  STARTER_BOX,
+} from '../tables/itemIds';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
@@ -9,48 +22,48 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
   {
     privilege: '名号前显示贵族标识',
     gift: [
-      [10039, 20],
-      [12001, 5],
+      [LARGE_POTION, 20],
+      [FIRE_STONE, 5],
     ],
   },
   {
     privilege: '神炉自动分解装备',
     gift: [
-      [12002, 2],
-      [14008, 30],
-      [14002, 5],
+      [JADE, 2],
+      [LUCKY_STONE, 30],
+      [FORTUNE_STONE, 5],
     ],
   },
   {
     privilege: '贵族专属排行',
     gift: [
-      [15201, 10],
-      [13003, 1],
-      [14002, 10],
+      [COLD_IRON, 10],
+      [LEOPARD_SOUL, 1],
+      [FORTUNE_STONE, 10],
     ],
   },
   {
     privilege: '挂机范围扩展到全地图',
     gift: [
-      [13026, 1],
-      [15201, 20],
-      [12003, 2],
+      [QINGLUAN_CONTRACT, 1],
+      [COLD_IRON, 20],
+      [AMETHYST, 2],
     ],
   },
   {
     privilege: '尊享紫色贵族标识',
     gift: [
-      [13026, 2],
-      [14002, 30],
-      [10202, 3],
+      [QINGLUAN_CONTRACT, 2],
+      [FORTUNE_STONE, 30],
+      [STARTER_BOX, 3],
     ],
   },
   {
     privilege: '尊享金色贵族标识',
     gift: [
-      [13026, 3],
-      [14002, 50],
-      [13003, 5],
+      [QINGLUAN_CONTRACT, 3],
+      [FORTUNE_STONE, 50],
+      [LEOPARD_SOUL, 5],
     ],
   },
 ];
@@ -73,7 +86,7 @@ const steps: readonly Step[] = [
     kind: RankTask.level,
     text: '角色达到{0}级',
     needs: [5, 20, 35, 50, 70, 90],
-    reward: [10039, 10],
+    reward: [LARGE_POTION, 10],
     window: 56,
     jump: '前往',
   },
@@ -81,7 +94,7 @@ const steps: readonly Step[] = [
     kind: RankTask.recharged,
     text: '累计充值{0}元',
     needs: [6, 30, 98, 198, 328, 648],
-    reward: [14008, 20],
+    reward: [LUCKY_STONE, 20],
     window: 318,
     jump: '前往',
   },
@@ -89,7 +102,7 @@ const steps: readonly Step[] = [
     kind: RankTask.strengthened,
     text: '装备强化总等级达到{0}',
     needs: [3, 10, 25, 45, 70, 100],
-    reward: [12001, 3],
+    reward: [FIRE_STONE, 3],
     window: 603,
     jump: '强化',
   },
@@ -97,7 +110,7 @@ const steps: readonly Step[] = [
     kind: RankTask.kills,
     text: '击败领主{0}次',
     needs: [1, 5, 15, 30, 60, 100],
-    reward: [15200, 5],
+    reward: [IRON, 5],
     window: 320,
     jump: '前往',
   },

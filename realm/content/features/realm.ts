@@ -1,4 +1,13 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  COMPANION_ELIXIR,
+  COMPANION_PILL,
+  COMPANION_POWDER,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  JADE,
+  LARGE_POTION,
+} from '../tables/itemIds';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
@@ -20,9 +29,9 @@ const stageOf = (floor: number): readonly Amount[] => {
   if (floor === 0 || floor % 3 !== 0) return [];
   const common: readonly Amount[] = [
     [INGOTS, 10 * floor],
-    [12_002, floor],
+    [JADE, floor],
   ];
-  return floor % 9 === 0 ? [[14_002, floor / 3], ...common] : common;
+  return floor % 9 === 0 ? [[FORTUNE_STONE, floor / 3], ...common] : common;
 };
 
 const lordOf = (floor: number) => LORDS[Math.max(floor - 1, 0) % LORDS.length];
@@ -54,8 +63,8 @@ export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_,
   },
   reward: [
     [GOLD, 400 + 200 * floor],
-    [10_039, 1 + Math.floor(floor / 3)],
-    ...(floor % 2 === 0 ? [[12_001, 1 + Math.floor(floor / 6)] as const] : []),
+    [LARGE_POTION, 1 + Math.floor(floor / 3)],
+    ...(floor % 2 === 0 ? [[FIRE_STONE, 1 + Math.floor(floor / 6)] as const] : []),
   ],
   stageReward: stageOf(floor),
   time: 180,
@@ -66,9 +75,9 @@ export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_,
 
 /** Things that hold experience for companions, the greatest first. */
 export const EXPERIENCE: readonly Amount[] = [
-  [13_023, 10_000],
-  [13_022, 1000],
-  [13_021, 100],
+  [COMPANION_ELIXIR, 10_000],
+  [COMPANION_PILL, 1000],
+  [COMPANION_POWDER, 100],
 ];
 
 export const realmTables: FeatureTables = {
@@ -91,7 +100,7 @@ export const realmTables: FeatureTables = {
         time,
         hangReward: [[GOLD, gold]],
         hangReward2: exp,
-        itemId: 13_021,
+        itemId: COMPANION_POWDER,
       })),
     ),
     StrongWay: table('id way des icon', [

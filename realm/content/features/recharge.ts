@@ -1,4 +1,22 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  AMBER,
+  AMETHYST,
+  BANNER,
+  COLD_IRON,
+  COMPANION_PILL,
+  EXPERIENCE_PILL,
+  FORTUNE_STONE,
+  LARGE_EXPERIENCE_PILL,
+  LEOPARD_SOUL,
+  LORD_BOX,
+  LUCKY_STONE,
+  QINGLUAN_CONTRACT,
+  STAR_SOUL,
+  STARTER_BOX,
+  TOWN_SCROLL,
+  YELUO_CONTRACT,
+} from '../tables/itemIds';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
@@ -11,26 +29,26 @@ const numbered = (rows: readonly (readonly [money: number, ...things: Amount[]])
 
 /** What can be recharged, by its price, with what comes at the first time. */
 export const packs = numbered([
-  [6, [10_301, 1], [14_008, 5]],
-  [30, [10_301, 3], [12_003, 2], [14_008, 10]],
-  [68, [14_002, 3], [12_003, 5], [13_024, 5]],
-  [98, [14_002, 5], [13_024, 10], [15_201, 5]],
-  [198, [14_002, 10], [13_025, 1], [12_004, 3]],
-  [328, [13_003, 1], [13_024, 30], [12_004, 5]],
-  [648, [13_026, 1], [14_002, 20], [12_004, 10]],
-  [1000, [13_027, 1], [14_002, 40], [13_025, 5]],
+  [6, [EXPERIENCE_PILL, 1], [LUCKY_STONE, 5]],
+  [30, [EXPERIENCE_PILL, 3], [AMETHYST, 2], [LUCKY_STONE, 10]],
+  [68, [FORTUNE_STONE, 3], [AMETHYST, 5], [STAR_SOUL, 5]],
+  [98, [FORTUNE_STONE, 5], [STAR_SOUL, 10], [COLD_IRON, 5]],
+  [198, [FORTUNE_STONE, 10], [BANNER, 1], [AMBER, 3]],
+  [328, [LEOPARD_SOUL, 1], [STAR_SOUL, 30], [AMBER, 5]],
+  [648, [QINGLUAN_CONTRACT, 1], [FORTUNE_STONE, 20], [AMBER, 10]],
+  [1000, [YELUO_CONTRACT, 1], [FORTUNE_STONE, 40], [BANNER, 5]],
 ]);
 
 /** Rewards for all that was recharged together, in units of money. */
 export const totals = numbered([
-  [6, [10_202, 1], [1_010_056, 5]],
-  [50, [10_301, 5], [13_022, 10], [15_201, 10]],
-  [100, [13_024, 20], [12_003, 10], [14_002, 5]],
-  [300, [13_025, 2], [12_004, 5], [14_002, 10]],
-  [500, [10_203, 1], [13_024, 50], [15_201, 50]],
-  [1000, [13_003, 1], [12_004, 15], [14_002, 30]],
-  [2000, [13_026, 1], [13_024, 120], [10_033, 10]],
-  [5000, [13_027, 1], [12_004, 50], [14_002, 99]],
+  [6, [STARTER_BOX, 1], [TOWN_SCROLL, 5]],
+  [50, [EXPERIENCE_PILL, 5], [COMPANION_PILL, 10], [COLD_IRON, 10]],
+  [100, [STAR_SOUL, 20], [AMETHYST, 10], [FORTUNE_STONE, 5]],
+  [300, [BANNER, 2], [AMBER, 5], [FORTUNE_STONE, 10]],
+  [500, [LORD_BOX, 1], [STAR_SOUL, 50], [COLD_IRON, 50]],
+  [1000, [LEOPARD_SOUL, 1], [AMBER, 15], [FORTUNE_STONE, 30]],
+  [2000, [QINGLUAN_CONTRACT, 1], [STAR_SOUL, 120], [LARGE_EXPERIENCE_PILL, 10]],
+  [5000, [YELUO_CONTRACT, 1], [AMBER, 50], [FORTUNE_STONE, 99]],
 ]);
 
 const unbound = (things: readonly Amount[]) => things.map((one) => [...one, 0]);

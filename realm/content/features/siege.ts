@@ -1,5 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { INGOTS } from '../tables/money';
+import { COLD_IRON, FIRE_STONE, GILDED_ARMOUR, IRON, JADE, SMALL_POTION } from '../tables/itemIds';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Activity, Amount, Creature } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
@@ -50,9 +51,9 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       1,
       0,
       [
-        [1019095, 200],
-        [15_201, 5],
-        [20_104, 1],
+        [INGOTS, 200],
+        [COLD_IRON, 5],
+        [GILDED_ARMOUR, 1],
       ],
     ],
     [
@@ -60,9 +61,9 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       1,
       0,
       [
-        [1019000, 5000],
-        [12_002, 2],
-        [15_200, 3],
+        [GOLD, 5000],
+        [JADE, 2],
+        [IRON, 3],
       ],
     ],
     [
@@ -70,8 +71,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       2,
       0,
       [
-        [1019095, 150],
-        [15_201, 3],
+        [INGOTS, 150],
+        [COLD_IRON, 3],
       ],
     ],
     [
@@ -79,8 +80,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       2,
       0,
       [
-        [1019095, 100],
-        [15_201, 2],
+        [INGOTS, 100],
+        [COLD_IRON, 2],
       ],
     ],
     [
@@ -88,8 +89,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       2,
       0,
       [
-        [1019095, 60],
-        [15_201, 1],
+        [INGOTS, 60],
+        [COLD_IRON, 1],
       ],
     ],
     [
@@ -97,8 +98,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       2,
       0,
       [
-        [1019095, 30],
-        [15_200, 2],
+        [INGOTS, 30],
+        [IRON, 2],
       ],
     ],
     [
@@ -106,18 +107,18 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       2,
       0,
       [
-        [1019095, 30],
-        [15_200, 2],
+        [INGOTS, 30],
+        [IRON, 2],
       ],
     ],
-    [13, 3, 50, [[1019000, 1000]]],
+    [13, 3, 50, [[GOLD, 1000]]],
     [
       14,
       3,
       200,
       [
-        [1019000, 3000],
-        [12_001, 1],
+        [GOLD, 3000],
+        [FIRE_STONE, 1],
       ],
     ],
     [
@@ -125,8 +126,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       3,
       500,
       [
-        [1019095, 20],
-        [12_002, 1],
+        [INGOTS, 20],
+        [JADE, 1],
       ],
     ],
     [
@@ -134,8 +135,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       3,
       1000,
       [
-        [1019095, 50],
-        [15_200, 3],
+        [INGOTS, 50],
+        [IRON, 3],
       ],
     ],
     [
@@ -143,8 +144,8 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       4,
       0,
       [
-        [1019000, 2000],
-        [10_038, 5],
+        [GOLD, 2000],
+        [SMALL_POTION, 5],
       ],
     ],
   ];

@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { AMETHYST, JADE, LARGE_POTION } from '../tables/itemIds';
 import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
@@ -69,15 +70,15 @@ export function garrisonOf(floor: number): readonly Creature[] {
 /** What a floor gives; those of a team count twice. */
 export const rewardOf = (floor: number): readonly Amount[] => [
   [GOLD, 500 * floor],
-  [10_039, 1 + Math.floor(floor / 4)],
-  [12_002, 1 + Math.floor(floor / 8)],
+  [LARGE_POTION, 1 + Math.floor(floor / 4)],
+  [JADE, 1 + Math.floor(floor / 8)],
 ];
 /** What waits behind a floor of a team, once for everybody. */
 export const phaseRewardOf = (floor: number): readonly Amount[] =>
   floor % 5 === 0
     ? [
         [INGOTS, 20 * floor],
-        [12_003, floor / 5],
+        [AMETHYST, floor / 5],
       ]
     : [];
 
@@ -92,7 +93,7 @@ const ranks: readonly (readonly [first: number, ingots: number])[] = [
 ];
 const rankRewardOf = (ingots: number): readonly Amount[] => [
   [INGOTS, ingots],
-  [12_002, Math.ceil(ingots / 50)],
+  [JADE, Math.ceil(ingots / 50)],
 ];
 /** What a rank is paid each day. */
 export const paidFor = (rank: number): readonly Amount[] =>

@@ -1,5 +1,20 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  COLD_IRON,
+  COMPANION_ELIXIR,
+  COMPANION_POWDER,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  INVITATION,
+  IRON,
+  JADE,
+  LARGE_POTION,
+  LUCKY_STONE,
+  SMALL_POTION,
+  STAR_SOUL,
+} from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
@@ -29,35 +44,35 @@ export const prizes: readonly { item: number; number: number }[] = [
   { item: 22_603, number: 5 },
   { item: 22_507, number: 20 },
   { item: 22_506, number: 20 },
-  { item: 13_023, number: 60 },
-  { item: 13_031, number: 80 },
-  { item: 15_201, number: 100 },
-  { item: 12_002, number: 150 },
-  { item: 13_024, number: 200 },
-  { item: 14_008, number: 200 },
-  { item: 1_019_095, number: 300 },
-  { item: 15_200, number: 500 },
+  { item: COMPANION_ELIXIR, number: 60 },
+  { item: INVITATION, number: 80 },
+  { item: COLD_IRON, number: 100 },
+  { item: JADE, number: 150 },
+  { item: STAR_SOUL, number: 200 },
+  { item: LUCKY_STONE, number: 200 },
+  { item: INGOTS, number: 300 },
+  { item: IRON, number: 500 },
 ];
 
 /** What most draws bring. */
 export const trifles: readonly Amount[] = [
-  [10_038, 5],
-  [10_039, 3],
-  [12_001, 1],
-  [13_021, 2],
-  [14_002, 2],
-  [15_200, 1],
+  [SMALL_POTION, 5],
+  [LARGE_POTION, 3],
+  [FIRE_STONE, 1],
+  [COMPANION_POWDER, 2],
+  [FORTUNE_STONE, 2],
+  [IRON, 1],
 ];
 
 /** Rewards of the day, by the draws that they take. */
 export const dailyTreasures: readonly { draws: number; reward: Amount }[] = [
-  { draws: 1, reward: [10_039, 10] },
-  { draws: 5, reward: [12_001, 3] },
+  { draws: 1, reward: [LARGE_POTION, 10] },
+  { draws: 5, reward: [FIRE_STONE, 3] },
   { draws: 10, reward: [TOKEN, 1] },
-  { draws: 20, reward: [15_200, 5] },
+  { draws: 20, reward: [IRON, 5] },
   { draws: 50, reward: [TOKEN, 5] },
-  { draws: 80, reward: [12_002, 5] },
-  { draws: 120, reward: [15_201, 3] },
+  { draws: 80, reward: [JADE, 5] },
+  { draws: 120, reward: [COLD_IRON, 3] },
   { draws: 200, reward: [TOKEN, 20] },
 ];
 
@@ -71,14 +86,14 @@ interface Good {
 }
 
 export const goods: readonly Good[] = [
-  { page: 1, goods: [12_001, 2], price: 5, limit: 0, text: '可晋升官职，也可激活神兵与称号' },
-  { page: 1, goods: [12_002, 1], price: 12, limit: 0, text: '可激活时装与龙魂' },
-  { page: 1, goods: [15_200, 2], price: 10, limit: 20, text: '每日限量兑换' },
-  { page: 1, goods: [13_021, 5], price: 8, limit: 0, text: '幻神的口粮' },
+  { page: 1, goods: [FIRE_STONE, 2], price: 5, limit: 0, text: '可晋升官职，也可激活神兵与称号' },
+  { page: 1, goods: [JADE, 1], price: 12, limit: 0, text: '可激活时装与龙魂' },
+  { page: 1, goods: [IRON, 2], price: 10, limit: 20, text: '每日限量兑换' },
+  { page: 1, goods: [COMPANION_POWDER, 5], price: 8, limit: 0, text: '幻神的口粮' },
   { page: 1, goods: [TOKEN, 1], price: 20, limit: 5, text: '以积分换一次探宝' },
   { page: 2, goods: [22_507, 1], price: 180, limit: 1, text: '宝库中珍藏的装备' },
   { page: 2, goods: [22_606, 1], price: 600, limit: 1, text: '宝库中珍藏的装备' },
-  { page: 2, goods: [13_031, 1], price: 60, limit: 5, text: '可召唤一位幻神' },
+  { page: 2, goods: [INVITATION, 1], price: 60, limit: 5, text: '可召唤一位幻神' },
 ];
 
 export const FORTUNES = ['大吉', '中吉', '小吉', '平', '末吉'];

@@ -1,5 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { COLD_IRON, FIRE_STONE, GILDED_ARMOUR, IRON, JADE } from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -26,7 +28,7 @@ const guard = (entry: number, name: string, look: number, level: number, hp: num
   level,
   hp,
   attack,
-  drops: [1019000, 1019000],
+  drops: [GOLD, GOLD],
   isWild: true,
   lord: { type: 1, bars: 3 },
 });
@@ -39,8 +41,8 @@ export const layers: readonly Layer[] = [
     ingots: 0,
     guard: guard(2151, '铜门守卫', 2003, 10, 500, 6),
     rewards: [
-      [1019000, 1000],
-      [12001, 1],
+      [GOLD, 1000],
+      [FIRE_STONE, 1],
     ],
   },
   {
@@ -49,8 +51,8 @@ export const layers: readonly Layer[] = [
     ingots: 5,
     guard: guard(2152, '银库巨魔', 2004, 20, 1400, 12),
     rewards: [
-      [1019000, 3000],
-      [12002, 1],
+      [GOLD, 3000],
+      [JADE, 1],
     ],
   },
   {
@@ -59,8 +61,8 @@ export const layers: readonly Layer[] = [
     ingots: 10,
     guard: guard(2153, '金殿妖狼', 2008, 30, 3200, 20),
     rewards: [
-      [1019095, 30],
-      [15_200, 3],
+      [INGOTS, 30],
+      [IRON, 3],
     ],
   },
   {
@@ -69,9 +71,9 @@ export const layers: readonly Layer[] = [
     ingots: 20,
     guard: guard(2154, '守陵魔君', 2007, 45, 7000, 34),
     rewards: [
-      [1019095, 100],
-      [15_201, 2],
-      [20_104, 1],
+      [INGOTS, 100],
+      [COLD_IRON, 2],
+      [GILDED_ARMOUR, 1],
     ],
   },
 ];

@@ -1,5 +1,6 @@
 import { Slot, TIERS, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import { AMBER, AMETHYST, COLD_IRON, FORTUNE_STONE, JADE } from '../tables/itemIds';
 import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -84,8 +85,8 @@ export const turnTasks: readonly TurnTask[] = levels.flatMap((turn) =>
 export const turnGift = (turn: number): readonly Amount[] => [
   [GOLD, 3000 * turn],
   [INGOTS, 50 * turn],
-  [15_201, 2 * turn],
-  [14_002, turn],
+  [COLD_IRON, 2 * turn],
+  [FORTUNE_STONE, turn],
 ];
 
 const OPENED = ['开启随身回收、龙魂', '开启随身仓库'];
@@ -111,8 +112,8 @@ export const burstNeeds = (level: number): readonly number[] => [40, 60, 90].map
 export const BURSTS_A_DAY = 3;
 export const dragonGift = (level: number): readonly Amount[] => [
   [GOLD, 1000 * level],
-  [12_002, level + 1],
-  [12_003, Math.ceil(level / 2)],
+  [JADE, level + 1],
+  [AMETHYST, Math.ceil(level / 2)],
 ];
 
 export const turnTables: FeatureTables = {
@@ -179,7 +180,7 @@ export const turnTables: FeatureTables = {
       after: 201,
     },
   ],
-  rows: { CommonParams: [[114, [12_004], []]] },
+  rows: { CommonParams: [[114, [AMBER], []]] },
   notices: {
     DragonSoul_tips1: '达到{0}阶龙魂即可领取',
     DragonSoul_tips2: '剩余大爆次数：{0}',

@@ -1,17 +1,33 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import {
+  BANNER,
+  COLD_IRON,
+  COMPANION_POWDER,
+  EXPERIENCE_PILL,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  IRON,
+  LARGE_POTION,
+  LEOPARD_SOUL,
+  LUCKY_STONE,
+  PET_FOOD,
+  QINGLUAN_CONTRACT,
+  SMALL_POTION,
+  STARTER_BOX,
+} from '../tables/itemIds';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
 /** Rewards of a week's sign-ins; they come again until the month is full. */
 const week: readonly Amount[] = [
-  [10038, 5],
-  [12001, 2],
-  [10039, 5],
-  [14008, 10],
-  [15200, 5],
-  [13002, 3],
-  [10202, 1],
+  [SMALL_POTION, 5],
+  [FIRE_STONE, 2],
+  [LARGE_POTION, 5],
+  [LUCKY_STONE, 10],
+  [IRON, 5],
+  [PET_FOOD, 3],
+  [STARTER_BOX, 1],
 ];
 
 const DAYS = 31;
@@ -22,41 +38,41 @@ export const signRewards: readonly Amount[] = Array.from({ length: DAYS }, (_, i
 
 /** Chests for days signed in a month. */
 export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] = [
-  { days: 1, rewards: [[10038, 10]] },
+  { days: 1, rewards: [[SMALL_POTION, 10]] },
   {
     days: 3,
     rewards: [
-      [12001, 5],
-      [13021, 5],
+      [FIRE_STONE, 5],
+      [COMPANION_POWDER, 5],
     ],
   },
   {
     days: 7,
     rewards: [
-      [14008, 20],
-      [10301, 1],
+      [LUCKY_STONE, 20],
+      [EXPERIENCE_PILL, 1],
     ],
   },
   {
     days: 14,
     rewards: [
-      [13003, 1],
-      [15200, 20],
+      [LEOPARD_SOUL, 1],
+      [IRON, 20],
     ],
   },
   {
     days: 21,
     rewards: [
-      [14002, 5],
-      [13025, 1],
+      [FORTUNE_STONE, 5],
+      [BANNER, 1],
     ],
   },
   {
     days: 28,
     rewards: [
-      [13026, 1],
-      [10202, 3],
-      [15201, 10],
+      [QINGLUAN_CONTRACT, 1],
+      [STARTER_BOX, 3],
+      [COLD_IRON, 10],
     ],
   },
 ];
@@ -73,8 +89,8 @@ const firstTurnGift: LevelGift = {
   type: 1,
   need: 1,
   rewards: [
-    [13003, 1],
-    [14002, 10],
+    [LEOPARD_SOUL, 1],
+    [FORTUNE_STONE, 10],
   ],
   claim: 9,
 };
@@ -85,53 +101,57 @@ export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 
     type: 0,
     need,
     claim: i,
-    rewards: [[10038, 10 + i * 5], [12001, 2 + i], ...(i > 1 ? [[14008, i * 5] as const] : [])],
+    rewards: [
+      [SMALL_POTION, 10 + i * 5],
+      [FIRE_STONE, 2 + i],
+      ...(i > 1 ? [[LUCKY_STONE, i * 5] as const] : []),
+    ],
   },
   ...(need === 10 ? [firstTurnGift] : []),
 ]);
 
 /** Gifts for seconds online on one day. */
 export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[] }[] = [
-  { seconds: 60, rewards: [[10038, 5]] },
+  { seconds: 60, rewards: [[SMALL_POTION, 5]] },
   {
     seconds: 600,
     rewards: [
-      [10039, 5],
-      [12001, 1],
+      [LARGE_POTION, 5],
+      [FIRE_STONE, 1],
     ],
   },
   {
     seconds: 1800,
     rewards: [
-      [13021, 5],
-      [14008, 5],
+      [COMPANION_POWDER, 5],
+      [LUCKY_STONE, 5],
     ],
   },
   {
     seconds: 3600,
     rewards: [
-      [15200, 5],
-      [13002, 2],
+      [IRON, 5],
+      [PET_FOOD, 2],
     ],
   },
   {
     seconds: 7200,
     rewards: [
-      [10202, 1],
-      [14002, 1],
+      [STARTER_BOX, 1],
+      [FORTUNE_STONE, 1],
     ],
   },
 ];
 
 /** One for each of the first seven days. */
 export const dayRewards: readonly Amount[] = [
-  [10038, 20],
-  [12001, 10],
-  [14008, 30],
-  [13003, 1],
-  [15201, 10],
-  [14002, 10],
-  [13026, 1],
+  [SMALL_POTION, 20],
+  [FIRE_STONE, 10],
+  [LUCKY_STONE, 30],
+  [LEOPARD_SOUL, 1],
+  [COLD_IRON, 10],
+  [FORTUNE_STONE, 10],
+  [QINGLUAN_CONTRACT, 1],
 ];
 
 export const welfareTables: FeatureTables = {

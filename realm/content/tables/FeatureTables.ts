@@ -3,31 +3,34 @@ import type { Opening } from './openingRows';
 import type { Activity, Box, Creature, Good, Recipe, Scene, Task, Townsperson } from './rows';
 import type { Cell, Table } from './table';
 
-/** What a feature brings to the tables: its own, and its rows of those that many share. */
+/** Everything that a feature can add to the tables. */
 export interface FeatureTables {
-  /** Its own tables, by name. */
+  /** Tables that only this feature fills, by their names. */
   tables?: Record<string, Table>;
   items?: readonly Item[];
-  /** What the furnace or a window of its own makes. */
+  /** Recipes of the furnace, and of windows that make items themselves. */
   recipes?: readonly Recipe[];
-  /** What the shop sells for gold and for ingots. */
+  /** What the shop sells for gold. */
   forGold?: readonly Good[];
+  /** What the shop sells for ingots. */
   forIngots?: readonly Good[];
-  /** When its windows and pages open, and their icons. */
+  /** The conditions under which windows and their pages open, and the icons of the windows. */
   openings?: readonly Opening[];
+  /** Monsters, bosses included. */
   creatures?: readonly Creature[];
+  /** NPCs. */
   townspeople?: readonly Townsperson[];
   scenes?: readonly Scene[];
   sideTasks?: readonly Task[];
-  /** What a second job asks for, in this order. */
+  /** The tasks for a second job, in their order. */
   jobTasks?: readonly Task[];
-  /** What the calendar of the day holds. */
+  /** Activities in the calendar of the day. */
   activities?: readonly Activity[];
-  /** What boxes hold, by their item. */
+  /** The contents of boxes, by the id of the box. */
   boxes?: Record<number, Box>;
-  /** Rows of any other table, by its name: `{ CommonParams: [[130, [3, 5], []]] }`. */
+  /** Rows for any other table, by the table's name: `{ CommonParams: [[130, [3, 5], []]] }`. */
   rows?: Record<string, readonly (readonly Cell[])[]>;
-  /** Texts of the interface. */
+  /** Texts of the interface, for the file `lang.json`. */
   texts?: Record<string, string>;
   /** Texts of the table `Lang`. */
   notices?: Record<string, string>;

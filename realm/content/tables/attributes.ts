@@ -1,4 +1,10 @@
-/** Attributes in the order in which tips list them: column, name, whether special, in percent, and its worth. */
+/**
+ * The attributes, in the order in which tips list them:
+ * - the column that the attribute has in all tables, and its name
+ * - 1 if it is a special attribute
+ * - 1 if its value is a percentage
+ * - how much one point adds to the battle power
+ */
 export const attributes: readonly [
   column: string,
   name: string,

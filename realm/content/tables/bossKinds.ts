@@ -1,4 +1,4 @@
-/** Kinds of bosses. The health bar of a boss names his kind. */
+/** Kinds of bosses. The health bar of a boss names its kind. */
 export const BossKind = {
   common: 1,
   /** Add the reincarnation level that players need for the fight, from 0 to 12. */
@@ -7,7 +7,7 @@ export const BossKind = {
   activity: 16,
 } as const;
 
-/** The frame of the health bar of such a boss, from 2 to 5. (1 is a bar without layers, with a percentage.) */
+/** The frame of the health bar for a kind of boss, from 2 to 5. Frame 1 is for bosses with a single bar. */
 export function frameOf(kind: number): number {
   if (kind >= BossKind.activity) return 5;
   if (kind >= BossKind.super) return 4;

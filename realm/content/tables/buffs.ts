@@ -1,32 +1,34 @@
 import { tableOfRecords } from './table';
 
-/** Bits of the states that keep somebody from acting. */
+// Bits of `states`: what a player or monster with the buff can't do.
 const NO_RUN = 1 << 1;
 const SILENT = 1 << 3;
 const DIZZY = 1 << 5;
 const CHANGED = 1 << 7;
 const PARALYSED = 1 << 12;
 
+/** A buff: a change that stays on a player or monster for some time. */
 export interface Buff {
   id: number;
   name: string;
   desc: string;
-  /** Number of its icon. */
+  /** The number of the icon. */
   display: number;
-  /** Tint of the body: 1 green, 2 grey, 3 blue, 4 gold. */
+  /** The colour of the body: 1 green, 2 grey, 3 blue, 4 gold. */
   color?: number;
-  /** Sheet that plays on who has it. */
+  /** The sprite sheet that is played on the player or monster. */
   effect?: number;
+  /** What the buff prevents, see the bits above. */
   states?: number;
-  /** Hit points a second: lost, or healed when positive. */
+  /** The change of health in each second; negative for damage. */
   life?: number;
-  /** Keeps off so many percent of each blow. */
+  /** The reduction of all damage, in percent. */
   guards?: number;
 }
 
 export const PARALYSIS = 2;
 export const HIDDEN = 8;
-/** Lies on whoever has changed a special ring; the last value of its message is the slot. */
+/** A player who has changed a special ring can't change it again until this buff ends. The buff names the slot. */
 export const RING_WAIT = 579;
 
 export const buffs: readonly Buff[] = [
@@ -40,7 +42,7 @@ export const buffs: readonly Buff[] = [
   { id: HIDDEN, name: '隐身', desc: '无人能见', display: 8 },
   { id: RING_WAIT, name: '戒灵沉寂', desc: '该部位的特戒片刻后方可更换', display: 0 },
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
-  // The branded shields of bosses, by their stage.
+  // The branded shields of bosses, one for each strength.
   ...[...'一二三四五六七八'].map((stage, i) => ({
     id: 4001 + i,
     name: '曜霜护盾',

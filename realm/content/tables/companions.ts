@@ -1,7 +1,11 @@
+import { BANNER, COMPANION_ELIXIR, COMPANION_PILL, COMPANION_POWDER, JADE, STAR_SOUL } from './itemIds';
 import type { Amount } from './rows';
 import { table, tableOfRecords } from './table';
 
-/** Companions by the row of their table; quality 3 is the highest. The first ones come with every new player. */
+/**
+ * All companions. The first `FIRST_COMPANIONS` belong to every new player. Quality 3 is the highest; `good` is the column
+ * of the attribute that the companion raises especially.
+ */
 export const companions = [
   { id: 14001, name: '凤鸣', quality: 3, look: 3001, weapon: 310_013, skill: 3061, kind: 1, good: 'crit' },
   { id: 14002, name: '玄甲', quality: 2, look: 3002, weapon: 310_014, skill: 3081, kind: 2, good: '' },
@@ -21,7 +25,7 @@ export const companions = [
 ];
 export const FIRST_COMPANIONS = 4;
 
-/** What the tips say of a companion's place in a fight, by its id. */
+/** The text about each companion's position in a fight, by the companion's id. */
 const PLACES_IN_FIGHT: Readonly<Record<number, string>> = {
   14001: '后排：恢复主人的生命',
   14002: '前排：破阵群攻',
@@ -33,22 +37,28 @@ const PLACES_IN_FIGHT: Readonly<Record<number, string>> = {
 
 export const HIGHEST_STAR = 5;
 export const HIGHEST_LEVEL = 60;
-const BANNER = 13_025;
-/** Materials that give companions experience. */
-export const EXPERIENCE = [13_021, 13_022, 13_023];
-const SOULS = 13_024;
-const WORTH = [100, 1000, 10_000];
 
-/** What an item is worth to companions. */
-export const experienceOf = (item: number): number => WORTH[EXPERIENCE.indexOf(item)] ?? 0;
-/** What completes a level, and the player's level that it needs. */
+/** The items that give experience to companions. */
+export const EXPERIENCE = [COMPANION_POWDER, COMPANION_PILL, COMPANION_ELIXIR];
+/** The experience that each of them gives. */
+const EXPERIENCE_GAINS = [100, 1000, 10_000];
+
+/** The experience that an item gives to companions; 0 for other items. */
+export const experienceOf = (item: number): number => EXPERIENCE_GAINS[EXPERIENCE.indexOf(item)] ?? 0;
+
+/** The experience that completes a level, and the level that the player needs for it. */
 export const levelNeeds = (level: number) => ({
   exp: 300 + level * 200,
   player: Math.max(1, (level - 8) * 2),
 });
-export const starCost = (star: number): Amount[] => (star < HIGHEST_STAR ? [[SOULS, star + 1]] : []);
 
-/** Places beside the player: the level that opens each, its share, and what unlocks it. */
+/** The price of the next star; empty at the highest. */
+export const starCost = (star: number): Amount[] => (star < HIGHEST_STAR ? [[STAR_SOUL, star + 1]] : []);
+
+/**
+ * The slots for companions who fight beside the player: the level from which the slot is open, the share of the
+ * companion's attributes that the player gets, in ten-thousandths, and the price for unlocking the slot.
+ */
 export const places = [
   { slot: 1, level: 1, share: 10_000, cost: [] as Amount[] },
   { slot: 2, level: 1, share: 8000, cost: [] as Amount[] },
@@ -57,29 +67,43 @@ export const places = [
 
 const ATTACKS = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minTao', 'maxTao'];
 const DEFENCES = ['minDefence', 'maxDefence', 'minMagicDefence', 'maxMagicDefence'];
-const COLUMNS = ['hp', ...ATTACKS, ...DEFENCES];
-/** So much life, attack and defence: the upper end of a range is twice the lower. */
-const attributes = (life: number, attack: number, defence: number): number[] => [
-  life,
-  ...ATTACKS.map((_, i) => attack * ((i % 2) + 1)),
-  ...DEFENCES.map((_, i) => defence * ((i % 2) + 1)),
-];
-const levelGives = (level: number) => attributes(15 + level * 15, 1 + level, 1 + Math.floor((level - 1) / 2));
-const cardGives = (quality: number, star: number) =>
+
+/** The columns of health, attack and defence with these values. Each maximum is twice the minimum. */
+function attributes(health: number, attack: number, defence: number): Record<string, number> {
+  const columns: Record<string, number> = { hp: health };
+  for (const column of ATTACKS) columns[column] = column.startsWith('max') ? attack * 2 : attack;
+  for (const column of DEFENCES) columns[column] = column.startsWith('max') ? defence * 2 : defence;
+  return columns;
+}
+
+/** The attributes that all companions have at a level. */
+const levelAttributes = (level: number) =>
+  attributes(15 + level * 15, 1 + level, 1 + Math.floor((level - 1) / 2));
+
+/** The attributes that the card of a companion gives to the player. */
+const cardAttributes = (quality: number, star: number) =>
   attributes((star + 1) * quality * 10, (star + 1) * quality, star + quality);
-/** How strongly a companion turns the shared level into attributes, in ten thousandths. */
+
+/** The share of the attributes of its level that a companion gets, in ten-thousandths. */
 const growthOf = (quality: number, star: number) => 8000 + quality * 2000 + star * 1500;
 
-/** Companions that go well together, and why. */
+/** All numbers of stars that a companion can have. */
+const STARS = Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => star);
+const LEVELS = Array.from({ length: HIGHEST_LEVEL }, (_, i) => i + 1);
+
+/** Groups of companions that the game recommends, and the reason. */
 const groups: [title: string, explain: string, ...members: number[]][] = [
   ['初入江湖', '石灵挡住敌人，凤鸣与霜华在后方施展群攻。', 14_001, 14_005, 14_006],
   ['攻守兼备', '玄甲破阵，青鸾聚敌，凤鸣一击制胜。', 14_001, 14_002, 14_003],
   ['夜色无双', '夜罗与凤鸣轮番群攻，青鸾的回风让敌人无处可逃。', 14_004, 14_001, 14_003],
 ];
-/** Key of the rule that opens the summon slots, where companions come from. */
+/** The key of the rule that opens the summon slots. Companions come from there. */
 const SUMMONS = 10_202;
 
-/** Slots in which talismans become things: open by level (0), turn (1), for ingots (2), by rank (3) or privilege (4). */
+/**
+ * The summon slots, in which talismans become items. `kind` says what opens the slot: 0 the player's level, 1 his
+ * reincarnation level, 2 a payment in ingots, 3 his VIP level, 4 a privilege card. `value` is the level, price or card.
+ */
 export const summonSlots = [
   { slot: 1, kind: 0, value: 1 },
   { slot: 2, kind: 0, value: 20 },
@@ -111,21 +135,33 @@ export const companionTables = {
       special: good === 'crit' ? '暴击加成' : '',
     })),
   ),
-  HeroStar: table(
-    `key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName crit monsterDamageAdd ${COLUMNS.join(' ')}`,
+  HeroStar: tableOfRecords(
     companions.flatMap(({ id, quality, look, skill, kind, good }) =>
-      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
-        ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, growthOf(quality, star)],
-        ...[starCost(star), look, kind, `${skill}`],
-        ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
-        ...attributes(0, star * quality * 3, star * quality * 2),
-      ]),
+      STARS.map((star) => {
+        // The skill improves with every second star.
+        const skillLevel = Math.floor(star / 2) + 1;
+        const specialGain = 200 + star * 100;
+        return {
+          key: id * 100 + star,
+          skill: skill + skillLevel - 1,
+          skillLevel,
+          skill2: 0,
+          skillLevel2: 0,
+          grow: growthOf(quality, star),
+          cost: starCost(star),
+          heroModel: look,
+          signs: kind,
+          heroSkillName: `${skill}`,
+          crit: good === 'crit' ? specialGain : 0,
+          monsterDamageAdd: good === 'monsterDamageAdd' ? specialGain : 0,
+          ...attributes(0, star * quality * 3, star * quality * 2),
+        };
+      }),
     ),
   ),
-  HeroCard: table(
-    `key ${COLUMNS.join(' ')}`,
+  HeroCard: tableOfRecords(
     companions.flatMap(({ id, quality }) =>
-      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [id * 100 + star, ...cardGives(quality, star)]),
+      STARS.map((star) => ({ key: id * 100 + star, ...cardAttributes(quality, star) })),
     ),
   ),
   HeroRecommend: tableOfRecords(
@@ -139,13 +175,15 @@ export const companionTables = {
       })),
     ),
   ),
-  HeroLevel: table(
-    `level exp heroLevel hurt ${COLUMNS.join(' ')}`,
-    Array.from({ length: HIGHEST_LEVEL }, (_, i) => [
-      // Nothing completes the highest level.
-      ...[i + 1, i + 1 < HIGHEST_LEVEL ? levelNeeds(i + 1).exp : 0, levelNeeds(i + 1).player, 6 + i * 4],
-      ...levelGives(i + 1),
-    ]),
+  HeroLevel: tableOfRecords(
+    LEVELS.map((level) => ({
+      level,
+      // Companions can't rise above the highest level.
+      exp: level < HIGHEST_LEVEL ? levelNeeds(level).exp : 0,
+      heroLevel: levelNeeds(level).player,
+      hurt: 2 + level * 4,
+      ...levelAttributes(level),
+    })),
   ),
   HeroPosition: tableOfRecords(
     places.map(({ slot, level, share, cost }, i) => ({
@@ -159,5 +197,5 @@ export const companionTables = {
   HuanshenPosition: tableOfRecords(
     summonSlots.map(({ slot, kind, value }) => ({ index: slot, open: [kind, value] })),
   ),
-  JiangChi: table('id item', [[1, 12_002]]),
+  JiangChi: table('id item', [[1, JADE]]),
 };

@@ -2,20 +2,42 @@ import { frameOf } from './bossKinds';
 import { tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { HEIGHTS, scaleAmongBounties, stanceIn } from './heights';
+import {
+  BONE_AXE,
+  COLD_IRON,
+  FIRE_STONE,
+  FLAME_BLADE,
+  GILDED_ARMOUR,
+  IRON,
+  IRON_HELMET,
+  JADE,
+  LARGE_EXPERIENCE_PILL,
+  LARGE_POTION,
+  LAVA_BLADE,
+  LEATHER_BOOTS,
+  MANA_POTION,
+  RUBY_RING,
+  SKILL_PAGE,
+  SMALL_POTION,
+  SWAN_SWORD,
+  WOLF_SKIN,
+} from './itemIds';
+import { GOLD, INGOTS } from './money';
 import type { Creature } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { table, tableOfRecords } from './table';
 
-/** Groups of elite bosses: their name, and the pictures of their caption. */
+/** Groups of bosses without a shield: the name, and the two pictures of the caption. */
 const groups: readonly { title: string; caption: readonly [string, string] }[] = [
   { title: '林缘狼群', caption: ['pack', 'wolves'] },
   { title: '密林凶兽', caption: ['wild', 'beasts'] },
   { title: '荒冢骸王', caption: ['bone', 'undead'] },
 ];
 
-/** The set that the mightiest bosses keep. */
+/** The position of the set 赤焰 in `TIERS`. Bosses with a branded shield drop it. */
 const FLAMES = 4;
 
+/** All monsters, those of the features included. */
 export const creatures: readonly Creature[] = [
   {
     entry: 2001,
@@ -24,7 +46,7 @@ export const creatures: readonly Creature[] = [
     level: 3,
     hp: 60,
     attack: 3,
-    drops: [1019000, 10038, 12101],
+    drops: [GOLD, SMALL_POTION, SKILL_PAGE],
   },
   {
     entry: 2002,
@@ -33,7 +55,7 @@ export const creatures: readonly Creature[] = [
     level: 8,
     hp: 130,
     attack: 5,
-    drops: [1019000, 11002, 12101, 20401],
+    drops: [GOLD, WOLF_SKIN, SKILL_PAGE, LEATHER_BOOTS],
   },
   {
     entry: 2006,
@@ -42,7 +64,7 @@ export const creatures: readonly Creature[] = [
     level: 10,
     hp: 200,
     attack: 6,
-    drops: [1019000, 10038, 20201],
+    drops: [GOLD, SMALL_POTION, IRON_HELMET],
   },
   {
     entry: 2005,
@@ -51,7 +73,7 @@ export const creatures: readonly Creature[] = [
     level: 13,
     hp: 190,
     attack: 7,
-    drops: [1019000, 10040, 12002],
+    drops: [GOLD, MANA_POTION, JADE],
   },
   {
     entry: 2003,
@@ -60,7 +82,7 @@ export const creatures: readonly Creature[] = [
     level: 15,
     hp: 280,
     attack: 9,
-    drops: [1019000, 20004, 10039, 25_181],
+    drops: [GOLD, BONE_AXE, LARGE_POTION, 25_181],
     isWild: true,
   },
   {
@@ -70,7 +92,7 @@ export const creatures: readonly Creature[] = [
     level: 25,
     hp: 1200,
     attack: 30,
-    drops: [1019095, 20005, 20104, 20301, 25_191],
+    drops: [INGOTS, LAVA_BLADE, GILDED_ARMOUR, RUBY_RING, 25_191],
     isWild: true,
   },
   {
@@ -80,7 +102,18 @@ export const creatures: readonly Creature[] = [
     level: 40,
     hp: 24_000,
     attack: 48,
-    drops: [1019095, 1019095, 20005, 20006, 20007, 20104, 20301, 15200, 15201, 10033],
+    drops: [
+      INGOTS,
+      INGOTS,
+      LAVA_BLADE,
+      SWAN_SWORD,
+      FLAME_BLADE,
+      GILDED_ARMOUR,
+      RUBY_RING,
+      IRON,
+      COLD_IRON,
+      LARGE_EXPERIENCE_PILL,
+    ],
     isWild: true,
     boss: {
       type: 2,
@@ -102,7 +135,7 @@ export const creatures: readonly Creature[] = [
     level: 18,
     hp: 3200,
     attack: 16,
-    drops: [1019000, 1019095, 11002, 20004, 12001, 22_208, 22_209],
+    drops: [GOLD, INGOTS, WOLF_SKIN, BONE_AXE, FIRE_STONE, 22_208, 22_209],
     boss: { type: 1, bars: 1, hasTitle: true, scene: TOWN, x: 40, y: 66 },
   },
   {
@@ -112,7 +145,7 @@ export const creatures: readonly Creature[] = [
     level: 19,
     hp: 5600,
     attack: 22,
-    drops: [1019000, 1019095, 11002, 20004, 12001, 20401, 23_122, 25_181],
+    drops: [GOLD, INGOTS, WOLF_SKIN, BONE_AXE, FIRE_STONE, LEATHER_BOOTS, 23_122, 25_181],
     boss: { type: 1, bars: 1, scene: FOREST, x: 34, y: 90, group: 1 },
   },
   {
@@ -122,7 +155,7 @@ export const creatures: readonly Creature[] = [
     level: 16,
     hp: 4200,
     attack: 20,
-    drops: [1019000, 11002, 12001, 20401, 22_204, 23_123, 25_191],
+    drops: [GOLD, WOLF_SKIN, FIRE_STONE, LEATHER_BOOTS, 22_204, 23_123, 25_191],
     boss: { type: 1, bars: 1, scene: FOREST, x: 30, y: 82, group: 1 },
   },
   {
@@ -132,7 +165,7 @@ export const creatures: readonly Creature[] = [
     level: 20,
     hp: 6400,
     attack: 22,
-    drops: [1019000, 10040, 12002, 20004, 20201, 22_205, 23_124, 25_201],
+    drops: [GOLD, MANA_POTION, JADE, BONE_AXE, IRON_HELMET, 22_205, 23_124, 25_201],
     boss: { type: 1, bars: 1, scene: FOREST, x: 12, y: 80, group: 2 },
   },
   {
@@ -142,7 +175,7 @@ export const creatures: readonly Creature[] = [
     level: 22,
     hp: 7200,
     attack: 24,
-    drops: [1019000, 10038, 20201, 20005, 22_206, 23_125, 25_211],
+    drops: [GOLD, SMALL_POTION, IRON_HELMET, LAVA_BLADE, 22_206, 23_125, 25_211],
     boss: { type: 1, bars: 1, scene: FOREST, x: 16, y: 90, group: 2 },
   },
   {
@@ -152,7 +185,7 @@ export const creatures: readonly Creature[] = [
     level: 30,
     hp: 11_000,
     attack: 34,
-    drops: [1019095, 20004, 20005, 10039, 20104, 12001, 23_126, 25_182, 25_192],
+    drops: [INGOTS, BONE_AXE, LAVA_BLADE, LARGE_POTION, GILDED_ARMOUR, FIRE_STONE, 23_126, 25_182, 25_192],
     boss: { type: 2, bars: 3, scene: FOREST, x: 64, y: 14, group: 3 },
   },
   {
@@ -162,18 +195,18 @@ export const creatures: readonly Creature[] = [
     level: 32,
     hp: 13_000,
     attack: 38,
-    drops: [1019095, 20005, 20104, 20301, 23_127, 25_202, 25_212, 25_002],
+    drops: [INGOTS, LAVA_BLADE, GILDED_ARMOUR, RUBY_RING, 23_127, 25_202, 25_212, 25_002],
     boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
-  // Four who guard what the branded are strengthened with, and two pieces each of a set for those who have turned.
+  // Four bosses with branded shields. They drop the material for branded pieces, and two pieces each of the set 赤焰.
   ...(
     [
-      [2021, '霜骨将军', 2003, 40, 42],
-      [2022, '寒渊巨魔', 2004, 36, 32],
-      [2023, '玄冰蛇皇', 2005, 44, 36],
-      [2024, '雪域狼尊', 2008, 34, 46],
+      { entry: 2021, name: '霜骨将军', look: 2003, x: 40, y: 42 },
+      { entry: 2022, name: '寒渊巨魔', look: 2004, x: 36, y: 32 },
+      { entry: 2023, name: '玄冰蛇皇', look: 2005, x: 44, y: 36 },
+      { entry: 2024, name: '雪域狼尊', look: 2008, x: 34, y: 46 },
     ] as const
-  ).map(([entry, name, look, x, y], i) => ({
+  ).map(({ entry, name, look, x, y }, i) => ({
     entry,
     name,
     look,
@@ -186,7 +219,7 @@ export const creatures: readonly Creature[] = [
     ],
     boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
   })),
-  // Those that players summon.
+  // Beasts that players summon.
   { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, drops: [] },
   { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, drops: [] },
   ...rowsOf('creatures'),
@@ -196,14 +229,17 @@ interface Boss extends Creature {
   boss: NonNullable<Creature['boss']>;
 }
 
-export const bosses = creatures.filter((one): one is Boss => one.boss !== undefined);
+/** The bosses that stand at fixed places of the maps. */
+export const bosses = creatures.filter((creature): creature is Boss => creature.boss !== undefined);
 
-/** Who hasn't the level for the bosses of the forest yet pays his way in. */
+/** Players below this level pay the entry fee for the forest. */
 export const ENTRY_LEVEL = 10;
+/** The entry fee, in gold. */
 export const ENTRY_FEE = 500;
-const GOLD_KIND = 20;
+/** The kind of limit in `EnterMapLimit` that asks for gold. */
+const GOLD_LIMIT = 20;
 
-/** What hunters tell of the forest, a line each. */
+/** The text about the forest in the window of bosses, line by line. */
 const FOREST_TALES = [
   '林缘狼群与密林凶兽，独行亦可一战',
   '荒冢骸王苏醒时，最好结伴同行',
@@ -213,7 +249,13 @@ const FOREST_TALES = [
   .map((tale) => `<font color='#d9c7a0'>${tale}</font>`)
   .join('<br>');
 
-/** The look of the health bar at the top of the screen; 0 for monsters that have none there. */
+/** The colour of a monster's name, which shows how strong it is. */
+function nameColorOf(level: number): number {
+  if (level > 20) return 4;
+  return level > 12 ? 1 : 0;
+}
+
+/** The frame of the health bar at the top of the screen; 0 for monsters without such a bar. */
 function bloodOf(boss?: { type: number; bars: number }): number {
   if (!boss) return 0;
   return boss.bars === 1 ? 1 : frameOf(boss.type);
@@ -225,7 +267,7 @@ export const creatureTables = {
       entry,
       name,
       displayId: look,
-      colorId: level > 20 ? 4 : level > 12 ? 1 : 0,
+      colorId: nameColorOf(level),
       level,
       atlasId: boss?.hasFootLight ? 100 : 0,
       antiZhanshaShow: boss?.isProof ? 1 : 0,
@@ -271,9 +313,8 @@ export const creatureTables = {
       };
     }),
   ),
-  // The young may pay their way in.
   EnterMapLimit: table('id limitType limitValue limitType2 limitValue2 doubleLimit taskRestrict', [
-    [FOREST, 0, 0, GOLD_KIND, ENTRY_FEE, 0, ''],
+    [FOREST, 0, 0, GOLD_LIMIT, ENTRY_FEE, 0, ''],
   ]),
   BossFightMap: table('id mapId sign name level type param text transId', [
     [FOREST, FOREST, 1, '迷雾林', `${ENTRY_LEVEL}级可入`, 1, ENTRY_LEVEL, FOREST_TALES, [2]],

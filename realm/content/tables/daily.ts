@@ -4,14 +4,16 @@ import type { Activity } from './rows';
 import { tableWithDefaults } from './table';
 
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
+/** The window with the calendar of the day. */
 const CALENDAR = 605;
 
-/** The calendar, as all features fill it. */
+/** The activities of all features. */
 export const activities: readonly Activity[] = rowsOf('activities');
 
+/** The key of the opening rule for activities that ask for a level. */
 const keyOf = (level = 1) => CALENDAR * 1000 + level;
 
-/** Activities name the rule that opens them; one for each level serves them all. */
+/** The opening rules of the activities. Activities that ask for the same level share a rule. */
 export const activityOpenings: readonly Opening[] = [
   ...new Set(activities.map(({ level = 1 }) => level)),
 ].map((level) => ({ ...opens(CALENDAR, '每日活动', level, 100 + level), key: keyOf(level) }));

@@ -1,9 +1,11 @@
 import { attributes } from './attributes';
+import { COLD_IRON } from './itemIds';
 import { tableOfRecords } from './table';
 
+/** An extra attribute of a piece: its number from 1, and its level. */
 export type Entry = [id: number, level: number];
 
-/** Extra attributes that pieces may carry: column, name, and what each level gives. */
+/** The extra attributes that pieces can have: the column, the name, and the value of each level. */
 const ENTRIES = [
   { column: 'hp', name: '长生', step: 60 },
   { column: 'crit', name: '会心', step: 80 },
@@ -13,22 +15,24 @@ const ENTRIES = [
 ] as const;
 const LEVELS = [1, 2, 3, 4, 5];
 const STAGES = 6;
+/** The largest number of extra attributes that a piece can have. */
 const MOST = 5;
 
-/** What it takes to move so many of them from a piece of a stage. */
+/** The price for moving `count` extra attributes from one piece to another. `stage` is the grade of the first piece. */
 export const transferCost = (stage: number, count: number): { item: number; num: number; gold: number } => ({
-  item: 15_201,
+  item: COLD_IRON,
   num: count * stage,
   gold: 200 * count * stage,
 });
 
-/** What extra attributes give of one. */
+/** The sum of the extra attributes that raise this column. */
 export const entryBonus = (entries: readonly Entry[], column: string): number =>
   entries.reduce((sum, [id, level]) => {
     const entry = ENTRIES[id - 1];
     return entry?.column === column ? sum + entry.step * level : sum;
   }, 0);
 
+/** The number of an attribute in `attributes`, from 1. */
 const typeOf = (column: string) => attributes.findIndex(([name]) => name === column) + 1;
 
 export const entryTables = {

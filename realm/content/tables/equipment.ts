@@ -1,6 +1,16 @@
+import {
+  BONE_AXE,
+  FLAME_BLADE,
+  GILDED_ARMOUR,
+  IRON_HELMET,
+  LAVA_BLADE,
+  LEATHER_BOOTS,
+  RUBY_RING,
+  SWAN_SWORD,
+} from './itemIds';
 import type { Cell } from './table';
 
-/** Slots of ordinary equipment and of decorations, by inventory type. */
+/** The slots of ordinary equipment, which are its values of `inventorytype`. */
 export const Slot = {
   weapon: 1,
   dress: 2,
@@ -15,9 +25,10 @@ export const Slot = {
   medal: 11,
 } as const;
 
-/** Attributes of a piece: a range by its ends, anything else by its number. */
+/** Attributes by their columns. A range such as the attack has a column for its minimum and one for its maximum. */
 export type Stats = Record<string, number>;
 
+/** The row of a piece of equipment in the table of items. */
 export interface Gear {
   [column: string]: Cell | undefined;
   entry: number;
@@ -26,28 +37,35 @@ export interface Gear {
   quality: number;
 }
 
-/** Sets up to this stage melt into a soul in the end; what never does can hold a fate. */
+/** Complete sets up to this grade can be melted into an equipment soul. */
 export const MELTING_STAGE = 3;
+
+// Subtypes of equipment.
+/** Pieces of the sets that can be melted into an equipment soul. */
 const ORDINARY = 9;
+/** Pieces that can't be melted. They can hold a fate item instead. */
 export const TIMELESS = 0;
-const DECORATION = 7;
+const ACCESSORY = 7;
 
 const range = (name: string, from: number, to: number): Stats => ({
   [`min${name}`]: from,
   [`max${name}`]: to,
 });
-/** Something that each job hits with in its own way. By it magicians and taoists tell which piece is better. */
+
+/** The same attack for all three jobs. Every piece needs some, because the client compares pieces by the job's attack. */
 export const strikes = (from: number, to: number): Stats => ({
   ...range('Attack', from, to),
   ...range('MagicAttack', from, to),
   ...range('Tao', from, to),
 });
+
+/** The same defence against physical and magical damage. */
 export const guards = (from: number, to: number): Stats => ({
   ...range('Defence', from, to),
   ...range('MagicDefence', from, to),
 });
 
-/** Sets of equipment for everybody: what they are made of, from which level on, and how strong. */
+/** The sets of equipment. `power` multiplies the attributes of the pieces; `turn` is the reincarnation level they need. */
 export const TIERS = [
   { name: '青铜', level: 1, quality: 1, power: 1, turn: 0 },
   { name: '精铁', level: 10, quality: 2, power: 2.2, turn: 0 },
@@ -57,10 +75,10 @@ export const TIERS = [
   { name: '天神', level: 80, quality: 6, power: 17, turn: 3 },
 ] as const;
 
-/** The stage of what can be worn from a level on. */
+/** The grade of a piece that players can wear from this level on. */
 const stageAt = (level: number): number => TIERS.filter((tier) => tier.level <= level).length;
 
-/** A piece for somebody of a job (0 for all) and a level. */
+/** Makes the row of a piece. `job` is 0 for all jobs; `stats` contains the attributes and all other columns. */
 export const gear = (
   entry: number,
   name1: string,
@@ -84,7 +102,7 @@ export const gear = (
   ...stats,
 });
 
-/** Pieces of a set: their name and picture, and what they add by the power of the set. */
+/** The pieces that every set has, by their slots: the name, the picture, and the attributes for the power of the set. */
 const PIECES: Record<number, { name: string; icon: number; stats: (power: number) => Stats }> = {
   [Slot.helmet]: {
     name: '战盔',
@@ -126,17 +144,18 @@ const PIECES: Record<number, { name: string; icon: number; stats: (power: number
 
 export const pieceNames = Object.fromEntries(Object.entries(PIECES).map(([slot, { name }]) => [slot, name]));
 
-const whole = (stats: Stats): Stats =>
+const rounded = (stats: Stats): Stats =>
   Object.fromEntries(Object.entries(stats).map(([name, value]) => [name, Math.round(value)]));
 
-/** What the strongest sets can do besides. */
+/** The special attributes of the two strongest sets. */
 const special = (quality: number): Stats => (quality >= 5 ? { monsterDamageAdd: quality * 50 } : {});
 
-/** The set that asks for a turn. */
+/** The position in `TIERS` of the first set for a reincarnation level; -1 if there is none. */
 export const tierOf = (turn: number): number => TIERS.findIndex((tier) => tier.turn === turn);
 
-/** The picture of a piece in the metal of its set. */
+/** The picture of a piece in the colours of its set. */
 export const tierIcon = (tier: number, icon: number): number => (tier + 1) * 100 + icon;
+/** The item id of the piece of a set for a slot. `tier` is the position of the set in `TIERS`. */
 export const tierEntry = (tier: number, slot: number): number => 22_000 + (tier + 1) * 100 + slot;
 
 const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
@@ -147,7 +166,7 @@ const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
       tierIcon(tier, piece.icon),
       [Number(slot), 0, level, quality],
       {
-        ...whole({ ...piece.stats(power), ...special(quality) }),
+        ...rounded({ ...piece.stats(power), ...special(quality) }),
         spquiredlevel: turn,
         flags: turn > 0 ? 2 : 0,
       },
@@ -155,7 +174,8 @@ const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
   ),
 );
 
-const DECORATIONS: Record<number, { name: string; icon: number; stats: (stage: number) => Stats }> = {
+/** The accessories, by their slots. Their attributes grow with the grade. */
+const ACCESSORIES: Record<number, { name: string; icon: number; stats: (stage: number) => Stats }> = {
   22: {
     name: '斗笠',
     icon: 51,
@@ -175,16 +195,17 @@ const DECORATIONS: Record<number, { name: string; icon: number; stats: (stage: n
   },
   27: { name: '神石', icon: 56, stats: (stage) => ({ ...strikes(3 * stage, 8 * stage), hp: 50 * stage }) },
 };
-/** Slots of the decorations that are a suit, by its type. */
-export const decorationSuits = [
+/** Pairs of slots whose accessories are a suit. The first pair is suit type 1. */
+export const accessorySuits = [
   [22, 23],
   [24, 25],
 ] as const;
 
+/** The names of the three grades of accessories. */
 const STAGE_NAMES = ['', '灵木', '寒玉', '龙纹'];
 
-const decorations = [1, 2, 3].flatMap((stage) =>
-  Object.entries(DECORATIONS).map(([slot, { name, icon, stats }]) =>
+const accessories = [1, 2, 3].flatMap((stage) =>
+  Object.entries(ACCESSORIES).map(([slot, { name, icon, stats }]) =>
     gear(
       23_000 + stage * 100 + Number(slot),
       `${STAGE_NAMES[stage]}${name}`,
@@ -192,44 +213,50 @@ const decorations = [1, 2, 3].flatMap((stage) =>
       [Number(slot), 0, stage * 10, stage + 2],
       {
         ...stats(stage),
-        subtype: DECORATION,
+        subtype: ACCESSORY,
         advance: stage,
-        suitType: decorationSuits.findIndex((slots) => slots.some((one) => one === Number(slot))) + 1,
+        suitType: accessorySuits.findIndex((pair) => pair.some((other) => other === Number(slot))) + 1,
         isStrengthen: 0,
       },
     ),
   ),
 );
 
-/** What a suit gives by its power. */
+/** The attributes that a suit of this power gives. */
 export const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
 const SUIT_COLUMNS = Object.keys(suitStats(1));
-/** How warriors, magicians and taoists hit. */
+/** The attacks of warriors, mages and taoists. */
 const STRIKES = ['Attack', 'MagicAttack', 'Tao'];
+/** Whether the column is the minimum or maximum of another job's attack. */
 const isForeign = (column: string, job: number): boolean =>
   STRIKES.some((name, i) => i !== job - 1 && column.slice(3) === name);
 
-/** Turns whose pieces are a suit; the later the turn, the more it gives. */
+/** The reincarnation levels whose sets are suits. */
 export const SUIT_TURNS = TIERS.map(({ turn }) => turn).filter((turn) => turn > 0);
-/** So many pairs of pieces of a turn give something; each set has four, beside weapon and dress. */
+/** The numbers of pairs of pieces that give a bonus. A set has four pairs, without the weapon and the dress. */
 export const SUIT_PAIRS = [2, 3, 4];
+/** The id of the row with the bonus for these pairs. */
 export const suitKey = (turn: number, job: number, pairs: number): number => turn * 100 + job * 10 + pairs;
 
-/** What pieces of one suit give together. */
+/** The tables of the bonuses that suits give. */
 export const suits = {
-  /** By job and turn, for so many pairs of pieces. */
+  /** Bonuses of the sets, by the reincarnation level, the job and the number of pairs. */
   turn: {
     columns: `id career reincarnation suitCpNum ${SUIT_COLUMNS.join(' ')}`,
     rows: SUIT_TURNS.flatMap((turn) =>
       [1, 2, 3].flatMap((job) =>
         SUIT_PAIRS.map((pairs, i) => [
-          ...[suitKey(turn, job, pairs), job, turn, pairs],
+          suitKey(turn, job, pairs),
+          job,
+          turn,
+          pairs,
           ...Object.entries(suitStats(turn + i)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
         ]),
       ),
     ),
   },
-  decoration: {
+  /** Bonuses of the accessories, by the type of the suit and the grade. */
+  accessory: {
     columns: `id suitType suitAdvance ${SUIT_COLUMNS.join(' ')}`,
     rows: [1, 2].flatMap((type) =>
       [1, 2, 3].map((stage) => [type * 10 + stage, type, stage, ...Object.values(suitStats(stage))]),
@@ -237,26 +264,26 @@ export const suits = {
   },
 };
 
-/** What beginners find and buy, outside of all sets. */
+/** Simple pieces that belong to no set. Beginners find them and buy them. */
 export const plainGear: readonly Gear[] = [
-  gear(20201, '铁盔', 31, [Slot.helmet, 0, 1, 2], { ...strikes(0, 1), ...guards(1, 2), hp: 8 }),
-  gear(20301, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
+  gear(IRON_HELMET, '铁盔', 31, [Slot.helmet, 0, 1, 2], { ...strikes(0, 1), ...guards(1, 2), hp: 8 }),
+  gear(RUBY_RING, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
     maxAttack: 6,
     maxMagicAttack: 6,
     maxTao: 6,
     crit: 150,
   }),
-  gear(20401, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
+  gear(LEATHER_BOOTS, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
 ];
 
-/** Weapons and dresses have figures of their own. */
+/** Weapons and dresses. Players see them on their figures. */
 const worn: readonly Gear[] = [
   gear(20001, '新手长剑', 310011, [Slot.weapon, 1, 1, 1], range('Attack', 4, 9)),
   gear(20002, '桃木法杖', 310012, [Slot.weapon, 2, 1, 1], range('MagicAttack', 4, 9)),
   gear(20003, '青玉剑', 310013, [Slot.weapon, 3, 1, 2], range('Tao', 4, 9)),
-  gear(20004, '碎骨战斧', 310014, [Slot.weapon, 0, 15, 3], { ...strikes(12, 24), crit: 100 }),
-  gear(20005, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
-  gear(20006, '惊鸿', 115, [Slot.weapon, 0, 40, 6], {
+  gear(BONE_AXE, '碎骨战斧', 310014, [Slot.weapon, 0, 15, 3], { ...strikes(12, 24), crit: 100 }),
+  gear(LAVA_BLADE, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
+  gear(SWAN_SWORD, '惊鸿', 115, [Slot.weapon, 0, 40, 6], {
     displayId2: 310_013,
     subtype: TIMELESS,
     ...strikes(44, 90),
@@ -265,7 +292,7 @@ const worn: readonly Gear[] = [
     monsterDamageAdd: 300,
     description: '剑出如惊鸿照影，见者只觉寒光一闪。',
   }),
-  gear(20007, '焚天', 116, [Slot.weapon, 0, 50, 7], {
+  gear(FLAME_BLADE, '焚天', 116, [Slot.weapon, 0, 50, 7], {
     displayId2: 310_015,
     subtype: TIMELESS,
     ...strikes(60, 130),
@@ -285,7 +312,11 @@ const worn: readonly Gear[] = [
   gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...strikes(0, 1), ...guards(3, 6) }),
   gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...strikes(0, 1), ...guards(1, 3) }),
   gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...strikes(0, 1), ...guards(2, 4) }),
-  gear(20104, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], { hp: 200, ...strikes(2, 8), ...guards(15, 30) }),
+  gear(GILDED_ARMOUR, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], {
+    hp: 200,
+    ...strikes(2, 8),
+    ...guards(15, 30),
+  }),
   gear(20105, '天神战甲', 119, [Slot.dress, 0, 80, 6], {
     displayId2: 1004,
     hp: 600,
@@ -296,7 +327,7 @@ const worn: readonly Gear[] = [
   }),
 ];
 
-/** Medals of five metals, each in five steps; every level is an item that describes it. */
+/** The 25 levels of the medal: five metals with five steps each. Every level is an item, whose tip describes it. */
 export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) =>
   ['一', '二', '三', '四', '五'].map((step, i) => {
     const level = tier * 5 + i + 1;
@@ -314,14 +345,15 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
   }),
 );
 
+// Subtypes of mounts and of their equipment.
 const MOUNT = 5;
 const MOUNT_GEAR = 6;
-/** Mounts: their look, and how much faster they are, in hundredths of a percent. */
+/** The mounts. `speeds` is how much faster they are in peace and in a fight, in ten-thousandths. */
 export const mounts = [
   { id: 25_001, name: '踏云', look: 2101, icon: 64, level: 20, quality: 4, speeds: [3000, 500] },
   { id: 25_002, name: '御剑', look: 2102, icon: 65, level: 40, quality: 6, speeds: [5000, 1000] },
 ] as const;
-/** Their equipment, slot by slot. */
+/** The equipment of mounts: two grades for each of four slots. */
 export const mountGear = ['灵缰', '云鞍', '金镫', '护铃'].flatMap((name, i) =>
   [1, 2].map((step) => ({ id: 25_000 + (18 + i) * 10 + step, name, slot: 18 + i, step })),
 );
@@ -351,4 +383,5 @@ const riding = [
   ),
 ];
 
-export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations, ...medals, ...riding];
+/** All equipment except `plainGear` and the pieces of the features. */
+export const equipment: readonly Gear[] = [...worn, ...sets, ...accessories, ...medals, ...riding];

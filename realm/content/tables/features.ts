@@ -2,28 +2,29 @@ import * as features from '../features';
 import type { FeatureTables } from './FeatureTables';
 import { type Table, table } from './table';
 
-type Named = 'tables' | 'texts' | 'notices' | 'boxes';
-type Lists = Exclude<keyof FeatureTables, Named | 'rows'>;
+/** The parts of `FeatureTables` that are records, not lists. */
+type RecordPart = 'tables' | 'texts' | 'notices' | 'boxes';
+type ListPart = Exclude<keyof FeatureTables, RecordPart | 'rows'>;
 
-const all: readonly FeatureTables[] = Object.values(features);
+const allFeatures: readonly FeatureTables[] = Object.values(features);
 
-/** The rows that all features have for a shared table. */
-export const rowsOf = <List extends Lists>(list: List): NonNullable<FeatureTables[List]>[number][] =>
-  all.flatMap((one) => (one[list] ?? []) as NonNullable<FeatureTables[List]>[number][]);
+/** Joins a list of all features, such as their items. */
+export const rowsOf = <Part extends ListPart>(part: Part): NonNullable<FeatureTables[Part]>[number][] =>
+  allFeatures.flatMap((feature) => (feature[part] ?? []) as NonNullable<FeatureTables[Part]>[number][]);
 
-/** What all features have by name. */
-export const namedOf = <Name extends Named>(name: Name): NonNullable<FeatureTables[Name]> =>
-  Object.assign({}, ...all.map((one) => one[name]));
+/** Merges a record of all features, such as their texts. */
+export const namedOf = <Part extends RecordPart>(part: Part): NonNullable<FeatureTables[Part]> =>
+  Object.assign({}, ...allFeatures.map((feature) => feature[part]));
 
-/** The tables, with what features add to those of others. */
+/** Returns the tables with the `rows` of all features at their ends. Throws an error if a row has a wrong length. */
 export function withRows(tables: Record<string, Table>): Record<string, Table> {
-  const whole = { ...tables };
-  for (const [name, rows] of all.flatMap((one) => Object.entries(one.rows ?? {}))) {
-    const { Index = {}, Data = {} } = whole[name] ?? {};
+  const extended = { ...tables };
+  for (const [name, rows] of allFeatures.flatMap((feature) => Object.entries(feature.rows ?? {}))) {
+    const { Index = {}, Data = {} } = extended[name] ?? {};
     const columns = Object.keys(Index);
     if (rows.some((row) => row.length !== columns.length))
       throw new Error(`${name} has the columns ${columns.join(' ')}`);
-    whole[name] = table(columns.join(' '), [...Object.values(Data), ...rows]);
+    extended[name] = table(columns.join(' '), [...Object.values(Data), ...rows]);
   }
-  return whole;
+  return extended;
 }

@@ -1,18 +1,22 @@
 import { attributes } from './attributes';
 import { medals } from './equipment';
-import { table, tableOfRecords } from './table';
+import { FIRE_STONE, JADE } from './itemIds';
+import { tableOfRecords } from './table';
 
+/** The highest official rank. */
 export const HIGHEST_RANK = 50;
-/** Material that each official rank asks for, and how many of it. */
+
+/** The price of an official rank: an item, its count, and gold. */
 export const rankCost = (level: number): { itemId: number; num: number; gold: number } => ({
-  itemId: 12001,
+  itemId: FIRE_STONE,
   num: Math.ceil(level / 5),
   gold: level * 500,
 });
 
-/** Honour and gold that a level of the medal asks for: all achievements together pay for the last one. */
+/** The honour and gold for a level of the medal. All achievements together give enough honour for the last level. */
 export const medalCost = (level: number): [honour: number, gold: number] => [2 + level * 2, level * 400];
 
+/** The names of the official ranks. Each name is used for five ranks, with a number from `DIGITS`. */
 const RANKS = [
   '伍长',
   '什长',
@@ -28,38 +32,42 @@ const RANKS = [
 const DIGITS = ['一', '二', '三', '四', '五'];
 const COLORS = ['#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33'];
 
-/** Fashions: kind 1 dress, 2 weapon look, 3 title, 4 dragon soul. A title is a picture or moves. */
+/** The fashions in the wardrobe. */
 export const fashions: readonly {
   id: number;
+  /** 1 dress, 2 look of the weapon, 3 title, 4 dragon soul. */
   type: number;
   name: string;
   avatar: number;
+  /** The item that activates the fashion. */
   itemId: number;
+  /** Whether a title is animated. */
   moves?: boolean;
-  /** Art words beside the figure, by the number of their picture. */
+  /** The number of the picture with words beside the figure. */
   words?: number;
 }[] = [
-  { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: 12002 },
-  { id: 2, type: 1, name: '书生青衫', avatar: 1008, itemId: 12002 },
-  { id: 3, type: 1, name: '林间猎装', avatar: 1005, itemId: 12002 },
-  { id: 4, type: 1, name: '夜行衣', avatar: 1006, itemId: 12002 },
-  { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001, words: 1 },
-  { id: 21, type: 3, name: '初出茅庐', avatar: 301, itemId: 12001 },
-  { id: 22, type: 3, name: '天下无双', avatar: 302, itemId: 12001, moves: true },
-  { id: 23, type: 3, name: '雾岭名士', avatar: 303, itemId: 12001 },
-  { id: 24, type: 3, name: '百战之身', avatar: 304, itemId: 12001 },
-  { id: 31, type: 4, name: '赤龙魂', avatar: 6001, itemId: 12002 },
-  { id: 32, type: 4, name: '青龙魂', avatar: 6002, itemId: 12002 },
+  { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: JADE },
+  { id: 2, type: 1, name: '书生青衫', avatar: 1008, itemId: JADE },
+  { id: 3, type: 1, name: '林间猎装', avatar: 1005, itemId: JADE },
+  { id: 4, type: 1, name: '夜行衣', avatar: 1006, itemId: JADE },
+  { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: FIRE_STONE, words: 1 },
+  { id: 21, type: 3, name: '初出茅庐', avatar: 301, itemId: FIRE_STONE },
+  { id: 22, type: 3, name: '天下无双', avatar: 302, itemId: FIRE_STONE, moves: true },
+  { id: 23, type: 3, name: '雾岭名士', avatar: 303, itemId: FIRE_STONE },
+  { id: 24, type: 3, name: '百战之身', avatar: 304, itemId: FIRE_STONE },
+  { id: 31, type: 4, name: '赤龙魂', avatar: 6001, itemId: JADE },
+  { id: 32, type: 4, name: '青龙魂', avatar: 6002, itemId: JADE },
 ];
 
-/** What owning a fashion adds, by its place in the list. */
+/** The attributes and the battle power that a fashion gives, by its position in the list. */
 export function fashionGains(place: number) {
   const gains = { hp: 100 + place * 20, minDefence: 5, maxDefence: 10 + place };
-  const worthOf = (column: string) => attributes.find(([one]) => one === column)?.[4] ?? 0;
+  const worthOf = (column: string) => attributes.find(([name]) => name === column)?.[4] ?? 0;
   const power = Object.entries(gains).reduce((sum, [column, value]) => sum + value * worthOf(column), 0);
   return { ...gains, power: Math.round(power) };
 }
 
+/** The kinds of achievements, and the numbers for which players get one. */
 const TARGETS = [
   { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },
   { text: '达到{0}级', steps: [5, 10, 20, 35, 50, 80] },
@@ -68,7 +76,7 @@ const TARGETS = [
   { text: '最高攻击达到{0}', steps: [30, 100, 200, 400] },
 ];
 
-/** Targets that bring honour, by category. */
+/** All achievements. They give honour and gold. */
 export const achievements = TARGETS.flatMap(({ text, steps }, i) =>
   steps.map((times, index) => ({
     id: (i + 1) * 100 + index + 1,
@@ -111,21 +119,23 @@ export const growthTables = {
       };
     }),
   ),
-  Honor: table(
-    'level name equipId monsterDamageDec minDefence maxDefence minMagicDefence maxMagicDefence consumeHonor goldcost limitLevel',
+  Honor: tableOfRecords(
     medals.map(({ entry, name1, monsterDamageDec = 0, requiredlevel = 0 }, i) => {
       const level = i + 1;
-      const defence = [level, level * 2];
-      return [
+      const [honour, gold] = medalCost(level);
+      return {
         level,
-        name1,
-        entry,
+        name: name1,
+        equipId: entry,
         monsterDamageDec,
-        ...defence,
-        ...defence,
-        ...medalCost(level),
-        requiredlevel,
-      ];
+        minDefence: level,
+        maxDefence: level * 2,
+        minMagicDefence: level,
+        maxMagicDefence: level * 2,
+        consumeHonor: honour,
+        goldcost: gold,
+        limitLevel: requiredlevel,
+      };
     }),
   ),
   Fashion: tableOfRecords(

@@ -1,4 +1,4 @@
-/** Height of the head bar over the foot point, by look. */
+/** The height of the name and the health bar over a figure's feet, in pixels, by the figure's look. */
 export const HEIGHTS: Record<number, number> = {
   2001: 92,
   2002: 70,
@@ -14,21 +14,24 @@ export const HEIGHTS: Record<number, number> = {
   3002: 122,
 };
 
-/** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
+/** The height of a figure in the window of bosses, in pixels. */
 const WINDOW_HEIGHT = 270;
-const LARGEST = 2.1;
-/** The cells of the bounties are smaller than the hall. */
-const CELL = 0.68;
+/** Small figures are enlarged by no more than this factor. */
+const LARGEST_SCALE = 2.1;
+/** Figures in the list of bounties are smaller than in the window of bosses by this factor. */
+const BOUNTY_SCALE = 0.68;
 
-const scaleOf = (look: number): number => Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST);
+/** The scale of a figure in the window of bosses. */
+const scaleOf = (look: number): number => Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST_SCALE);
 
-/** Place and scale of a figure in the hall of bosses. */
+/** The position and the scale of a figure in the window of bosses, as the text `x,y,scaleX,scaleY`. */
 export function stanceIn(look: number): string {
   const scale = scaleOf(look).toFixed(2);
   return `0,0,${scale},${scale}`;
 }
 
+/** The scale of a figure in the list of bounties, as the text `scaleX,scaleY`. */
 export function scaleAmongBounties(look: number): string {
-  const scale = (scaleOf(look) * CELL).toFixed(2);
+  const scale = (scaleOf(look) * BOUNTY_SCALE).toFixed(2);
   return `${scale},${scale}`;
 }

@@ -20,11 +20,11 @@ import { taskTables } from './tasks';
 import { townspeopleTables } from './townspeople';
 import { worldTables } from './world';
 
-/** Texts that belong to no feature. */
+/** Reads the texts that belong to no feature: those of the table `Lang`, or those of the interface. */
 export const readTexts = (name: 'notices' | 'texts'): Record<string, string> =>
   JSON.parse(readFileSync(`${import.meta.dirname}/${name}.json`, 'utf8'));
 
-/** Every table of the realm, by name. */
+/** Builds all tables of the practice server, by their names. */
 export const buildTables = (): Record<string, Table> =>
   withRows({
     ItemCfg: itemTable,
@@ -51,7 +51,7 @@ export const buildTables = (): Record<string, Table> =>
     ]),
   });
 
-/** The interface's own texts. */
+/** All texts of the interface, for the file `lang.json`. */
 export const interfaceTexts = (): Record<string, string> => ({
   ...readTexts('texts'),
   ...namedOf('texts'),

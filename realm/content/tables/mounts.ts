@@ -3,9 +3,13 @@ import { mountGear, mounts } from './equipment';
 import { table, tableOfRecords } from './table';
 
 export const mountTables = {
-  Mount: table(
-    'item moveSpeedPeace moveSpeedFight mod',
-    mounts.map(({ id, look, speeds }) => [id, ...speeds, look]),
+  Mount: tableOfRecords(
+    mounts.map(({ id, look, speeds: [peaceSpeed, fightSpeed] }) => ({
+      item: id,
+      moveSpeedPeace: peaceSpeed,
+      moveSpeedFight: fightSpeed,
+      mod: look,
+    })),
   ),
   MountEntry: table('item score', [
     ...mounts.map(({ id, quality }) => [id, quality * 100]),

@@ -1,33 +1,35 @@
 import { activityOpenings } from './daily';
 import { rowsOf } from './features';
-import { barIcon, COMMON, menuIcon, type Opening, opens } from './openingRows';
+import { FIRE_STONE, JADE, TONIC } from './itemIds';
+import { barIcon, DEFAULTS, menuIcon, type Opening, opens } from './openingRows';
 import { table, tableOfRecords, tableWithDefaults } from './table';
 
-/** What opens with the level: the window with its icon in the menu, its picture, and a first reward. */
+/** Windows that are announced before they open: the level, the window, its picture, and a reward for the first visit. */
 export const functions = [
-  { level: 10, window: 9, style: 'furnace', reward: [12001, 2] },
-  { level: 15, window: 307, style: 'pet', reward: [10037, 5] },
-  { level: 20, window: 308, style: 'ride', reward: [12002, 2] },
+  { level: 10, window: 9, style: 'furnace', reward: [FIRE_STONE, 2] },
+  { level: 15, window: 307, style: 'pet', reward: [TONIC, 5] },
+  { level: 20, window: 308, style: 'ride', reward: [JADE, 2] },
 ] as const;
 
-/** Windows that lead back to the companions, and whoever comes from them to the bag. */
+/** The window of companions. */
 const COMPANIONS = 606;
+/** For windows that replace the window of companions. It opens again when they are closed. */
 const backToCompanions = { midType: 1, upMid: [COMPANIONS] };
 
-/** What is announced opens with its announcement. */
-export const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
+/** The level at which a window opens; 1 if it isn't announced. */
+export const levelOf = (window: number): number => functions.find((row) => row.window === window)?.level ?? 1;
 
-/** Pages of the furnace, which open with it. */
+/** The pages of the furnace that open together with it. */
 const furnacePages = ['合成', '锻造', '分解'];
 
-/** Windows without a row are open. */
+/** All opening rules, those of the features included. A window without a rule is always open. */
 export const openings: readonly Opening[] = [
-  // Whatever else asks whether there are teams.
+  // Other features ask this rule whether the player can join teams.
   { key: 10_005, mid: 5, subType: 1, style: 'team', name: '队伍' },
   { ...barIcon(623, '商城', 1, 3), hshow: 0 },
   { key: 10_607, mid: 607, style: 'cards', name: '幻神图鉴', ...backToCompanions },
   { key: 10_630, mid: 630, style: 'advice', name: '组合推荐', ...backToCompanions },
-  // The summon slots in the bag, where companions come from.
+  // The summon slots in the bag.
   { key: 10_202, mid: 2, subType: 2, style: 'summon', name: '唤神位' },
   ...furnacePages.map((name, i) => opens(9, name, levelOf(9), i + 1)),
   menuIcon(1, '角色', 1, 1, 0),
@@ -51,8 +53,8 @@ export const openings: readonly Opening[] = [
 ];
 
 export const openingTables = {
-  SystemOpenBtnInfo: tableWithDefaults(COMMON, openings),
-  // What the player may improve, with the window where it is done.
+  SystemOpenBtnInfo: tableWithDefaults(DEFAULTS, openings),
+  // Things that the button 变强 reminds the player to improve, with the window for each.
   SystemUpgrade: table('id name operateLink sameTime', [
     [3, '强化装备', 'operate,603', []],
     [4, '淬炼装备', 'operate,603,2', []],

@@ -1,6 +1,6 @@
 /**
- * What pieces, souls and cards do for a player in a fight, in hundredths of a percent. They are summed up like
- * attributes, and what they are called here is what happens.
+ * Special abilities that equipment, souls and cards give to a player, with the text about each one. The values of an
+ * ability are added up like those of an attribute. They are percentages, in hundredths of a percent.
  */
 export const powers = {
   crit: '暴击率提高{0}%',
@@ -24,8 +24,8 @@ export const powers = {
 } as const;
 
 export type Power = keyof typeof powers;
-/** A power and how much of it. */
+/** An ability and its value. */
 export type Gain = readonly [power: Power, value: number];
 
-/** Says what a power does. */
+/** The text about an ability, with its value in percent. */
 export const powerText = ([power, value]: Gain): string => powers[power].replace('{0}', `${value / 100}`);

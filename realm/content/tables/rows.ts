@@ -1,70 +1,79 @@
 import type { Cell } from './table';
 
-/** So many of a thing. */
+/** An item and how many of it. */
 export type Amount = readonly [itemId: number, count: number];
 
-/** What a box holds: its row tells the player, and the realm gives it. */
+/** The contents of a box. The player gets all of them. */
 export interface Box {
+  /** The text above the contents in the tip of the box. */
   text: string;
   rewards: readonly Amount[];
 }
 
-/** The badge of something on sale: 1 limited, 2 a good deal, 3 rare. */
+/** The badge of goods in the shop: 0 none, 1 limited, 2 a good deal, 3 rare. */
 export type Badge = 0 | 1 | 2 | 3;
 
-/** Something to sell: its price, how many a player may buy, and its badge. */
+/** Goods of the shop. `limitBuy` is how many a player can buy, without a limit if it is missing. */
 export type Good = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Badge];
 
-/** Something that is made, on the furnace's page of things (1) or of equipment (2), or only in a window of its own. */
+/** A recipe: materials and money that become an item. */
 export interface Recipe {
+  /** The item that is made. */
   target: number;
+  /** The furnace's page: 1 for items, 2 for equipment. Recipes without a page are only in a window of their own. */
   page?: 1 | 2;
-  /** Its group: the first level, and the one within it. */
+  /** The recipe's place in the two levels of the list: the number of its group, and of its group within that one. */
   group: readonly [level: number, within: number];
-  /** What a feature calls its groups. */
+  /** The names of the two groups, if the furnace doesn't have them. */
   groupName?: readonly [level: string, within: string];
   materials: readonly Amount[];
   gold: number;
   diamonds?: number;
-  /** The turn that it asks for. */
+  /** The reincarnation level that a player needs. */
   turn?: number;
+  /** The item that can be made from `target`. */
   next?: number;
 }
 
-/** A kind of monster, with what it may leave behind. */
+/** A kind of monster. */
 export interface Creature {
   entry: number;
   name: string;
+  /** The id of its sprite sheet. */
   look: number;
   weapon?: number;
   level: number;
   hp: number;
   attack: number;
+  /** The items that it can drop. An item that is listed twice can drop twice. */
   drops: readonly number[];
-  /** A boss that only copies put up: its class (see `BossKind`), and health bars. */
+  /** For bosses that stand only in dungeons: the kind (see `BossKind`) and the number of health bars. */
   lord?: { type: number; bars: number };
-  /** Attacks who comes near, not only who hurt it. */
+  /** Whether it attacks players who come near. Other monsters attack only players who have hurt them. */
   isWild?: boolean;
+  /** For bosses that stand at a fixed place of a map. */
   boss?: {
-    /** Class as the client tells them apart, and health bars. */
+    /** The kind, see `BossKind`. */
     type: number;
+    /** The number of health bars. */
     bars: number;
-    /** How strong a branded shield is; only the suit breaks it. */
+    /** The strength of its shield, which only the branded suit can break. */
     shield?: number;
     hasTitle?: boolean;
-    /** Shows the mark of those whom no single blow can finish. */
+    /** Whether it shows the mark against instant kills. */
     isProof?: boolean;
     hasFootLight?: boolean;
     scene: number;
     x: number;
     y: number;
-    /** Its group in the hall of bosses, if it is shown there, and its place among the four of a branded group. */
+    /** Its group in the window of bosses. Bosses without a group aren't listed there. */
     group?: number;
+    /** Its position among the four bosses with a branded shield. */
     place?: number;
   };
 }
 
-/** Somebody of the realm who stands at his place, and what he says when no task leads to him. */
+/** An NPC. */
 export interface Townsperson {
   id: number;
   scene: number;
@@ -72,93 +81,103 @@ export interface Townsperson {
   y: number;
   name: string;
   look: number;
-  /** Height of the name over the feet. */
+  /** The height of the name over the feet, in pixels. */
   height?: number;
-  /** Name of the picture over his head. */
+  /** The name of the picture over the head. */
   title?: string;
+  /** What the NPC says if no task leads the player to him. */
   talk?: string;
-  /** A button, with its choice or the way on which it sends the player. */
+  /** The text of the button in the talk. */
   button?: string;
+  /** The choice that the button sends to the server. */
   choice?: number;
+  /** The row of `PlayerPanelTrans` whose place the button brings the player to. */
   transfer?: number;
-  /** Rewards that the talk shows, when it has a button. */
+  /** Rewards that the talk shows. It needs a button for that. */
   rewards?: readonly Amount[];
-  /** Opens in place of a talk. */
+  /** The window that opens instead of a talk. */
   window?: number;
 }
 
-/** A place of its own on the ground of a map; it names only what differs from others. */
+/** A row of the table of scenes. It contains only the columns that differ from the defaults. */
 export interface Scene {
   [column: string]: Cell;
   entry: number;
-  /** The map whose pictures and ground it has: 101 the town, 102 the forest, 103 an arena, 104 a hot spring. */
+  /** The map that the scene shows: 101 the town, 102 the forest, 103 an arena, 104 a hot spring. */
   screenId: number;
   areaName: string;
-  /** Where one comes to. */
+  /** The cell at which players arrive. */
   repopX: number;
   repopY: number;
 }
 
-/** A place to go to. */
+/** A cell of a scene. */
 export type Place = readonly [scene: number, x: number, y: number];
 
-/** What a task asks for. */
+/** What the player must do for a task. */
 type Goal =
-  /** A talk, to which something may have to be brought. */
+  /** Talk to an NPC, and bring him items if `brings` is given. */
   | { kind: 'talk'; npc: number; brings?: Amount }
-  /** Monsters of these kinds, and where they live. */
+  /** Kill monsters of these kinds, which live at `at`. */
   | { kind: 'kill'; entries: readonly number[]; count: number; at: Place }
-  /** Things that these monsters have. */
+  /** Collect items that these monsters drop. */
   | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
+  /** Reach a level; `at` is a good place to fight for it. */
   | { kind: 'level'; count: number; at: Place }
-  /** Something that he does in a window, `9_4` for its fourth page: the task opens it, or leads to somebody who does. */
+  /**
+   * Do something in a window. `opens` names the window and its page: `9_4` is page 4 of window 9. The task opens it, or
+   * leads to `npc`, who does.
+   */
   | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
 
-/** What tasks may ask for besides fights. */
+/** What a task of the kind `deed` counts. */
 export type Deed =
   'strengthen' | 'learn' | 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror' | 'bounty' | 'ownBoss';
 
+/** A task. */
 export interface Task {
-  /** Also across types no two tasks share one: what can be handed in is told by state alone. */
+  /** Identifies the task. No two tasks have the same state, whatever their types are. */
   state: number;
   name: string;
-  /** {0} is how far it is, {1} what it asks for. */
+  /** The description. {0} is the player's progress, {1} the number that he needs. */
   text: string;
   goal: Goal;
-  /** What is said when it is handed in. */
+  /** What the NPC says when the player hands in the task. */
   talk?: string;
   exp: number;
   rewards?: readonly Amount[];
-  /** Main tasks: the player goes there without a click; and the reward waits for one. */
+  /** For main tasks: whether the player sets out without a click. */
   runs?: boolean;
+  /** For main tasks: whether the player must click to get the reward. */
   claims?: boolean;
-  /** The town's thanks follow. */
+  /** Whether a gift from the town follows the task. */
   thanked?: boolean;
-  /** What the player needs before he can do it: kinds 1 and 2 are a level and a reincarnation level. */
+  /** What the player needs before he can do the task. Kind 1 is a level, kind 2 a reincarnation level. */
   condition?: readonly (readonly [kind: number, value: number])[];
-  /** Side tasks: the main task with which it comes. */
+  /** For side tasks: the state of the main task after which it appears. */
   after?: number;
-  /** A group of bosses, all of whom it asks for: a row of `BossRewardView`. */
+  /** The row of `BossRewardView` with the bosses that the player must kill. */
   bounty?: number;
 }
 
-/** Something that takes place at a time of the day. */
+/** An activity that is held at a time of the day. */
 export interface Activity {
   id: number;
   name: string;
   text: string;
-  /** What announces it. */
+  /** The text that announces the activity. */
   notice: string;
   rewards: readonly (readonly [itemId: number, count: number, bind?: number])[];
-  /** Its picture below `image/ui/activity/`. */
+  /** The name of its picture in `image/ui/activity/`. */
   pic: string;
-  /** How the client joins it; its id unless said otherwise. */
+  /** How the client joins the activity. The activity's id if it is missing. */
   route?: number;
-  /** Its weekdays, 0 for Sunday; all unless said otherwise. */
+  /** The weekdays, 0 for Sunday. Every day if they are missing. */
   weekdays?: readonly number[];
   time: readonly [hour: number, minute: number, endHour: number, endMinute: number];
+  /** The level that players need. */
   level?: number;
-  /** Where one fights, when the way there is no route of its own. */
+  /** The scene and the cell at which players fight, if the client joins the activity by going there. */
   scene?: number;
   cell?: readonly [x: number, y: number];
 }

@@ -1,24 +1,38 @@
+import { SKILL_PAGE } from './itemIds';
 import { FOREST, TOWN } from './scenes';
-import { table, tableWithDefaults } from './table';
+import { table, tableOfRecords, tableWithDefaults } from './table';
 
-/** Levels of each skill. */
+/** The number of levels that each skill has. */
 const LEVELS = 3;
-const COMMON = {
+
+/** The columns of the table of skills, with the values of a skill that doesn't name them. */
+const DEFAULTS = {
   id: 0,
   name: '',
   initSkill: 0,
   originSkill: 0,
+  /** The highest level. */
   cMax: LEVELS,
+  /** The page of the list of skills; 4 for skills of companions, 0 for skills that aren't listed. */
   type: 1,
+  /** 0 for a passive skill. */
   subType: 1,
+  /** 10 × the number of the job; 0 for all jobs. */
   job: 0,
+  /** The position in the list. */
   index: 0,
+  /** The slot of the skill bar that a new skill gets, from 1. */
   keyIndex: 0,
+  /** The cooldown in milliseconds. */
   cd: 0,
+  /** The range in cells. */
   range: 1,
+  /** The radius of the area that is hit, in cells; 0 for a single target. */
   effectRange: 0,
+  /** The targets that the skill can have: 0 for enemies, 1 for friends, 2 for the caster. */
   isLocked: 0,
   useSkill: 0,
+  /** The summoned creature, as JSON. */
   summomPramas: '',
   expression1: [],
   expression2: [],
@@ -27,6 +41,7 @@ const COMMON = {
   expressionReplace: [],
   yesorno: 0,
   yesorno2: 0,
+  /** 1 for the plain attack of a job. */
   generalAttack: 0,
   skillTypeDes: 1,
   priority: 0,
@@ -39,34 +54,42 @@ const COMMON = {
   spquiredLevel: 0,
   isContinue: 0,
   isContinue2: 0,
+  /** 1 if the caster moves his hands as for a spell. */
   actType: 0,
   delayTime: 0,
+  /** 0 for a skill that does no damage. */
   hurtKind: 1,
 };
 
-/** Columns of the table, and what the server makes of a cast. */
-export type Skill = Partial<typeof COMMON> & {
+/** A skill: columns of the table, and what the server does when the skill is cast. */
+export type Skill = Partial<typeof DEFAULTS> & {
   id: number;
   name: string;
   job: number;
   dec: string;
-  /** Buff that it puts on whom it strikes, or on the caster of a harmless one. */
+  /** The buff that the target gets, or the caster if the skill does no damage. */
   buffId?: number;
+  /** How long the buff lasts, in milliseconds. */
   buffMs?: number;
-  /** Carries the caster to the target, pulls the target near, or hides the caster. */
+  /** `charge` and `shadow` bring the caster to the target, `pull` brings the target near, `hide` hides the caster. */
   moves?: 'charge' | 'shadow' | 'pull' | 'hide';
+  /** The health that the skill restores. */
   heals?: number;
-  /** Creature that it calls. */
+  /** The creature that the skill summons. */
   calls?: number;
-  /** Attribute that a passive skill raises. */
+  /** The attribute that a passive skill raises. */
   strengthens?: 'hpAdd' | 'defenceAdd' | 'magicDefenceAdd';
-  /** Sheet that flies to the target. */
+  /** The sprite sheet that flies to the target. */
   flies?: number;
 };
 
-/** A stage's effect: resource, drawn directions, kind, anchor, sound, time. */
+/**
+ * The effect of one stage of a skill: the sprite sheet, the number of directions it is drawn in, the kind, the anchor,
+ * the sound and the time.
+ */
 const stage = (resource: number, anchor = 0): never[] => [resource, 1, 0, anchor, 0, 0] as never[];
 
+/** All skills. Each one has `LEVELS` levels, whose ids follow its own. */
 export const skills: readonly Skill[] = [
   {
     id: 101,
@@ -305,7 +328,7 @@ export const skills: readonly Skill[] = [
     needLevel: 35,
     moves: 'pull',
   },
-  // Passive ones, for players who have turned.
+  // Passive skills, for players with a reincarnation level.
   {
     id: 171,
     name: '铁骨',
@@ -339,7 +362,7 @@ export const skills: readonly Skill[] = [
     spquiredLevel: 1,
     strengthens: 'defenceAdd',
   },
-  // Companions' own, and that of the demon form.
+  // Skills of companions, then the skill of the demon form.
   {
     id: 3061,
     name: '我佛慈悲',
@@ -435,27 +458,33 @@ export const skills: readonly Skill[] = [
   },
 ];
 
-/** The skill that an id of some level belongs to. */
+/** The skill that has a level with this id. */
 export const skillOf = (id: number): Skill | undefined =>
   skills.find((skill) => id >= skill.id && id < skill.id + LEVELS);
 
-/** By how many percent a level of a skill does more; levels count from 0. */
+/** How much stronger a skill is at a level, in percent. Levels count from 0. */
 const gainAt = (level: number): number => 10 + level * 15;
-/** The share by which a skill does more at the level that its id stands for. */
+
+/** How much stronger the skill level with this id is, as a share: 0.1 for 10 %. */
 export const skillGain = (id: number): number => gainAt(id - (skillOf(id)?.id ?? id)) / 100;
 
-/** By how much passive skills raise an attribute, in hundredths of a percent. */
+/** How much these skills, if they are passive, raise an attribute, in hundredths of a percent. */
 export const passiveGain = (ids: readonly number[], column: string): number =>
   ids
     .filter((id) => skillOf(id)?.strengthens === column)
     .reduce((sum, id) => sum + skillGain(id) * 10_000, 0);
 
-/** Places in row 74 of `CommonParams`; automatic fights leave passive skills alone. */
+/** Kinds of skills. Their names are in row 74 of `CommonParams`. Automatic fights don't cast passive skills. */
 const KINDS = { active: 1, group: 2, passive: 3, summon: 4 };
 function kindOf({ subType, calls, effectRange }: Skill): number {
   if (subType === 0) return KINDS.passive;
   if (calls) return KINDS.summon;
   return effectRange ? KINDS.group : KINDS.active;
+}
+
+/** The range of a skill at a level, in cells. Only the range of a jump grows with the level. */
+function rangeAt({ range = 1, moves }: Skill, level: number): number {
+  return moves === 'shadow' ? Math.round(range * (1 + gainAt(level) / 100)) : range;
 }
 
 const rows = skills.flatMap((skill) =>
@@ -465,15 +494,14 @@ const rows = skills.flatMap((skill) =>
     initSkill: skill.id,
     originSkill: skill.id,
     skillTypeDes: kindOf(skill),
-    // Automatic fights begin with what was learned last.
+    // Automatic fights cast the skills first that players learn last.
     priority: skill.index ?? 0,
     prioritySingle: skill.index ?? 0,
     needLevel: (skill.needLevel ?? 1) + n * 10,
-    // Whoever has begun to strike goes on with his plain attack.
+    // After the plain attack and after other attacks, the player continues with the plain attack.
     isContinue: skill.generalAttack ?? 0,
     isContinue2: skill.generalAttack || skill.hurtKind === 0 ? 0 : 1,
-    range:
-      skill.moves === 'shadow' ? Math.round((skill.range ?? 1) * (1 + gainAt(n) / 100)) : (skill.range ?? 1),
+    range: rangeAt(skill, n),
     decParam: [Array.from({ length: LEVELS }, (_x, level) => gainAt(level))],
     expression1: skill.actType ? stage(2, 1) : [],
     expression2: skill.flies ? stage(skill.flies) : [],
@@ -481,16 +509,15 @@ const rows = skills.flatMap((skill) =>
   })),
 );
 
-/** What skills are learned from: none for the first attack, and more with each level. */
-const SKILL_BOOK = 12101;
+/** The price for learning a skill level: as many skill pages as its number. The plain attack is free at level 1. */
 export function booksOf(id: number): [item: number, count: number][] {
   const level = ((id - 1) % 10) + 1;
-  const isFirst = skills.find((skill) => skill.id === id - level + 1)?.generalAttack === 1;
-  if (level === 1) return isFirst ? [] : [[SKILL_BOOK, 1]];
-  return [[SKILL_BOOK, level]];
+  const isPlainAttack = skills.find((skill) => skill.id === id - level + 1)?.generalAttack === 1;
+  if (level === 1 && isPlainAttack) return [];
+  return [[SKILL_PAGE, level]];
 }
 
-/** What suits each job, the most important skill first; the plain attack needs no place. */
+/** Recommended skills for each job and purpose, the most important one first. `heroes` are skills of companions. */
 const SETS: readonly [job: number, name: string, skills: number[], heroes: number[]][] = [
   [1, '练级', [111, 121, 161, 131, 191], [3061, 3081]],
   [1, '讨伐领主', [121, 161, 191, 111, 131], [3081, 3061]],
@@ -502,8 +529,12 @@ const SETS: readonly [job: number, name: string, skills: number[], heroes: numbe
   [3, '讨伐领主', [311, 331, 351, 321, 371], [3081, 3061]],
   [3, '与人对战', [371, 311, 351, 331, 321], [3081, 3061]],
 ];
+/** Adds a weight to each skill. The first skill has the highest. */
 const weighted = (skills: readonly number[]) => skills.map((skill, i) => [skill, skills.length - i]);
-/** With a second job its best two join the own best three; such rows have the numbers of both. */
+/**
+ * Recommendations for players with two jobs: the three best skills of the first job and the two best of the second. The
+ * number of such a job is that of the first job followed by that of the second.
+ */
 const bothJobs = SETS.flatMap(([job, name, skills, heroes], i) =>
   SETS.filter(([other], j) => other !== job && j % 3 === i % 3).map(
     ([other, , others]): (typeof SETS)[number] => [
@@ -514,32 +545,41 @@ const bothJobs = SETS.flatMap(([job, name, skills, heroes], i) =>
     ],
   ),
 );
-const recommended = [...SETS, ...bothJobs].map(([job, name, skills, heroes], i) => [
-  ...[i + 1, job, SETS.findIndex((set) => set[1] === name) + 1, name],
-  ...[weighted(skills), weighted(heroes)],
-]);
+
+/** The text about what a skill level adds; "0" for passive skills. */
+function levelTextOf({ id, subType = 1, hurtKind = 1 }: Pick<Skill, 'id' | 'subType' | 'hurtKind'>): string {
+  if (subType === 0) return '0';
+  const subject = hurtKind === 0 ? '效果' : '伤害';
+  return `${subject}提高<font color='{0}'>${gainAt((id - 1) % 10)}%</font>`;
+}
 
 export const skillTables = {
-  Skills: tableWithDefaults(COMMON, rows),
+  Skills: tableWithDefaults(DEFAULTS, rows),
   SkillLevel: tableWithDefaults(
     { key: 0, magID: 0, skillBook: [], skillLevelDes: '', buffId: 0, castInterval: 670, callNum: 0 },
-    rows.map(({ id, buffId = 0, calls, subType = 1, hurtKind = 1 }) => ({
-      key: id * 100 + 1,
-      magID: id,
-      skillBook: booksOf(id),
-      skillLevelDes:
-        subType === 0
-          ? '0'
-          : `${hurtKind === 0 ? '效果' : '伤害'}提高<font color='{0}'>${gainAt((id - 1) % 10)}%</font>`,
-      buffId,
-      callNum: calls ? 1 : 0,
+    rows.map((row) => ({
+      key: row.id * 100 + 1,
+      magID: row.id,
+      skillBook: booksOf(row.id),
+      skillLevelDes: levelTextOf(row),
+      buffId: row.buffId ?? 0,
+      callNum: row.calls ? 1 : 0,
     })),
   ),
-  // What the demon form strikes with, by its buff.
+  // The skill of the demon form, by the buff that gives the form.
   CiYou: table('buffId skill', [[3011, 3501]]),
   assembly: table('id name mapid', [
     [1, '雾岭城', [TOWN]],
     [2, '迷雾林', [FOREST]],
   ]),
-  recommend: table('id type type2 name skillid heroskillid', recommended),
+  recommend: tableOfRecords(
+    [...SETS, ...bothJobs].map(([job, name, skills, heroes], i) => ({
+      id: i + 1,
+      type: job,
+      type2: SETS.findIndex((set) => set[1] === name) + 1,
+      name,
+      skillid: weighted(skills),
+      heroskillid: weighted(heroes),
+    })),
+  ),
 };

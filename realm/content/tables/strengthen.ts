@@ -1,25 +1,28 @@
 import { attributes } from './attributes';
 import { guards, type Stats, strikes } from './equipment';
+import { COLD_IRON, FORTUNE_STONE, IRON, LUCKY_STONE } from './itemIds';
 import { type Power, powerText } from './powers';
 import type { Amount } from './rows';
-import { table } from './table';
+import { tableOfRecords } from './table';
 
+/** The highest level to which slots can be strengthened. */
 export const STRENGTHEN_TOP = 20;
+/** The highest level to which accessories can be quenched. */
 const QUENCH_TOP = 15;
-const LUCK_STONES = [14_008, 14_002];
-const IRON = 15_200;
-const COLD_IRON = 15_201;
-/** Levels at which the better material is asked for. */
+
+/** From this level on, strengthening needs the better lucky stone. */
 const BETTER_LUCK = 10;
+/** From this level on, quenching needs cold iron, too. */
 const BETTER_IRON = 5;
-/** Levels of quenching that make one of the skill in a piece, and what that is worth. */
+/** An accessory's skill improves after this number of quenching levels. */
 const SKILL_STEP = 5;
+/** What each level of the skill adds, in hundredths of a percent. */
 const SKILL_GAIN = 400;
 
-/** What a luck item adds to the chance, in hundredths of a percent, every three levels. */
+/** The chance that a lucky stone adds, in hundredths of a percent: one value for every three levels. */
 const RATES = [5000, 3400, 2500, 2000, 1500, 1200, 1000];
 
-/** What each level adds to a slot, by the slot. */
+/** The attributes that each strengthening level gives, by the slot. */
 const STRENGTHENED: Record<number, Stats> = {
   1: { ...strikes(2, 5), crit: 20, critHurt: 50, monsterDamageAdd: 30 },
   2: { hp: 40, ...strikes(0, 1), ...guards(1, 3) },
@@ -33,7 +36,7 @@ const STRENGTHENED: Record<number, Stats> = {
   10: { hp: 20, ...strikes(0, 1), ...guards(1, 3), attackSpeed: 20 },
 };
 
-/** The same for the pieces that are quenched, with the skill that grows in them. */
+/** The accessories that can be quenched: the attributes that each level gives, and the skill that improves with them. */
 export const quenched: readonly { id: number; stats: Stats; skill: string; power: Power }[] = [
   {
     id: 1,
@@ -73,15 +76,17 @@ export const quenched: readonly { id: number; stats: Stats; skill: string; power
   },
 ];
 
-export const strengthenCost = (level: number): { itemId: number; gold: number; rate: number } =>
-  level < STRENGTHEN_TOP
-    ? {
-        itemId: LUCK_STONES[level < BETTER_LUCK ? 0 : 1],
-        gold: 50 * (level + 1),
-        rate: RATES[Math.floor(level / 3)],
-      }
-    : { itemId: 0, gold: 0, rate: 0 };
+/** The price for the next strengthening level, and the chance that the lucky stone adds. All are 0 at the highest. */
+export function strengthenCost(level: number): { itemId: number; gold: number; rate: number } {
+  if (level >= STRENGTHEN_TOP) return { itemId: 0, gold: 0, rate: 0 };
+  return {
+    itemId: level < BETTER_LUCK ? LUCKY_STONE : FORTUNE_STONE,
+    gold: 50 * (level + 1),
+    rate: RATES[Math.floor(level / 3)],
+  };
+}
 
+/** The price for the next quenching level; nothing at the highest. */
 export const quenchCost = (level: number): { items: readonly Amount[]; gold: number } => {
   if (level >= QUENCH_TOP) return { items: [], gold: 0 };
   const better: readonly Amount[] = level < BETTER_IRON ? [] : [[COLD_IRON, level - BETTER_IRON + 1]];
@@ -90,41 +95,65 @@ export const quenchCost = (level: number): { items: readonly Amount[]; gold: num
 
 const QUENCH_POWERS = quenched.map(({ power }) => power);
 const COLUMNS = attributes.map(([column]) => column);
+
+/** All levels from 0 to `top`. */
 const levels = (top: number) => Array.from({ length: top + 1 }, (_, level) => level);
-const cells = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);
+
+/** The columns of all attributes, with the values that a level gives. */
+const attributesAt = (stats: Stats, level: number): Record<string, number> =>
+  Object.fromEntries(COLUMNS.map((column) => [column, (stats[column] ?? 0) * level]));
 
 export const strengthenTables = {
-  EquipStrengthen: table(
-    `key equipment luckItem goldCost luckRate ${COLUMNS.join(' ')}`,
+  EquipStrengthen: tableOfRecords(
     Object.entries(STRENGTHENED).flatMap(([slot, stats]) =>
       levels(STRENGTHEN_TOP).map((level) => {
         const { itemId, gold, rate } = strengthenCost(level);
-        return [Number(slot) * 1000 + level, Number(slot), itemId, gold, rate, ...cells(stats, level)];
+        return {
+          key: Number(slot) * 1000 + level,
+          equipment: Number(slot),
+          luckItem: itemId,
+          goldCost: gold,
+          luckRate: rate,
+          ...attributesAt(stats, level),
+        };
       }),
     ),
   ),
-  EquipQuench: table(
-    `key id level goldCost costItem skillLv skillName text inshow ${[...COLUMNS, ...QUENCH_POWERS].join(' ')}`,
+  EquipQuench: tableOfRecords(
     quenched.flatMap(({ id, stats, skill, power }) =>
       levels(QUENCH_TOP).map((level) => {
         const { items, gold } = quenchCost(level);
-        const step = Math.floor(level / SKILL_STEP);
-        return [
-          ...[id * 1000 + level, id, level, gold, items, step > 0 ? [9000 + id, step] : []],
-          ...[step > 0 ? `${skill} ${step}级` : '', step > 0 ? powerText([power, step * SKILL_GAIN]) : ''],
-          ...[8000 + id, ...cells(stats, level)],
-          ...QUENCH_POWERS.map((one) => (one === power ? step * SKILL_GAIN : 0)),
-        ];
+        const skillLevel = Math.floor(level / SKILL_STEP);
+        const hasSkill = skillLevel > 0;
+        const gain = skillLevel * SKILL_GAIN;
+        return {
+          key: id * 1000 + level,
+          id,
+          level,
+          goldCost: gold,
+          costItem: items,
+          skillLv: hasSkill ? [9000 + id, skillLevel] : [],
+          skillName: hasSkill ? `${skill} ${skillLevel}级` : '',
+          text: hasSkill ? powerText([power, gain]) : '',
+          inshow: 8000 + id,
+          ...attributesAt(stats, level),
+          ...Object.fromEntries(QUENCH_POWERS.map((name) => [name, name === power ? gain : 0])),
+        };
       }),
     ),
   ),
-  /** Levels that single pieces carry themselves. */
-  EquipEnchantInfo: table(
-    `key equipment star item num consume ${COLUMNS.join(' ')}`,
+  // The strengthening levels that belong to a single piece and not to its slot.
+  EquipEnchantInfo: tableOfRecords(
     Object.entries(STRENGTHENED).flatMap(([slot, stats]) =>
-      levels(STRENGTHEN_TOP).map((star) => [
-        ...[Number(slot) * 1000 + star, Number(slot), star, 0, 0, 0, ...cells(stats, star)],
-      ]),
+      levels(STRENGTHEN_TOP).map((star) => ({
+        key: Number(slot) * 1000 + star,
+        equipment: Number(slot),
+        star,
+        item: 0,
+        num: 0,
+        consume: 0,
+        ...attributesAt(stats, star),
+      })),
     ),
   ),
 };

@@ -1,26 +1,52 @@
 import { rowsOf } from './features';
+import {
+  CHOICE_BOX,
+  COLD_IRON,
+  FIRE_STONE,
+  FORTUNE_STONE,
+  HERB,
+  IRON,
+  IRON_HELMET,
+  JADE,
+  LARGE_POTION,
+  LEATHER_BOOTS,
+  LUCKY_STONE,
+  RANDOM_SCROLL,
+  RUBY_RING,
+  SKILL_PAGE,
+  SMALL_POTION,
+  TONIC,
+  WOLF_SKIN,
+} from './itemIds';
 import { GOLD, INGOTS } from './money';
 import type { Amount, Place, Task } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableWithDefaults } from './table';
 
-/** Shows its bosses in a list. */
+/** The `attribute` of tasks that show their bosses in a list. */
 const BOUNTY = 94;
+
+// Types of tasks. `JOB` are the trials for a second job.
 export const MAIN = 1;
 export const SIDE = 16;
 export const JOB = 17;
+
+// NPCs.
 const ELDER = 12001;
 const SMITH = 12012;
 const GUARD = 12005;
 const HERBALIST = 12006;
-/** What the town gives to whom it owes thanks. */
+
+/** The gift from the town for the player who has helped it. */
 export const THANKS: readonly Amount[] = [
-  [12002, 2],
-  [15200, 5],
-  [10037, 10],
+  [JADE, 2],
+  [IRON, 5],
+  [TONIC, 10],
 ];
-/** Gold for a healing. */
+/** The price of a healing, in gold. */
 export const HEALING_PRICE = 200;
+
+// Monsters and bosses.
 const DEER = 2001;
 const WOLF = 2002;
 const SKELETON = 2003;
@@ -36,17 +62,20 @@ const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
 
-/** Kinds of conditions. */
+// Kinds of conditions.
 const LEVEL = 1;
 const TURN = 2;
-/** The list of ways to get stronger, for tasks whose conditions the player doesn't meet. */
+/** The row of `channel` with ways to get stronger, for tasks whose conditions the player doesn't meet. */
 const STRONGER = 1;
 
 const outskirts: Place = [TOWN, 64, 90];
 const glade: Place = [FOREST, 54, 70];
 const graves: Place = [FOREST, 62, 38];
 
-/** The way of a new player. The client knows some states: 210 is a hunt from which it leads home, 201 begins in the city. */
+/**
+ * The main tasks, in their order. The client treats two states specially: in 210 it shows the player the way home from
+ * a fight, and 201 begins in the town.
+ */
 export const mainTasks: readonly Task[] = [
   {
     state: 1,
@@ -65,8 +94,8 @@ export const mainTasks: readonly Task[] = [
     talk: `这双鞋，走不出十里地就得散架。<br>拿着，皮靴是给我儿子打的……他进了林子，还没回来。<br>城外的野兽像中了邪，去教训几只。`,
     exp: 320,
     rewards: [
-      [20401, 1],
-      [10038, 10],
+      [LEATHER_BOOTS, 1],
+      [SMALL_POTION, 10],
     ],
   },
   {
@@ -85,7 +114,7 @@ export const mainTasks: readonly Task[] = [
     text: `等级达到 ${green('{0}/{1}')}`,
     goal: { kind: 'level', count: 5, at: outskirts },
     exp: 300,
-    rewards: [[12101, 10]],
+    rewards: [[SKILL_PAGE, 10]],
     runs: true,
   },
   {
@@ -96,7 +125,7 @@ export const mainTasks: readonly Task[] = [
     talk: `身手不错。可它们不是饿了才下山，是被什么赶出来的。昨夜林子里有人吹骨笛。<br>头盔拿去。林口有个${gold('采药人')}，她见过那东西。`,
     exp: 1400,
     rewards: [
-      [20201, 1],
+      [IRON_HELMET, 1],
       [GOLD, 500],
     ],
     runs: true,
@@ -109,8 +138,8 @@ export const mainTasks: readonly Task[] = [
     talk: `嘘……雾会把声音带过去。<br>我看见死人从土里站起来，跟着笛声往北走。要散雾，得烧一炉${gold('灵草香')}。<br>草长在蛇窝边上，先把蛇赶开。`,
     exp: 2000,
     rewards: [
-      [10037, 10],
-      [1010055, 5],
+      [TONIC, 10],
+      [RANDOM_SCROLL, 5],
     ],
     runs: true,
   },
@@ -127,7 +156,7 @@ export const mainTasks: readonly Task[] = [
     state: 7,
     name: '采集灵草',
     text: `从蛇狼口中夺回灵草 ${green('{0}/{1}')}`,
-    goal: { kind: 'collect', item: 11001, entries: [SNAKE, WOLF], count: 4, at: glade },
+    goal: { kind: 'collect', item: HERB, entries: [SNAKE, WOLF], count: 4, at: glade },
     exp: 1600,
     runs: true,
   },
@@ -135,12 +164,12 @@ export const mainTasks: readonly Task[] = [
     state: 8,
     name: '灵草香',
     text: `把灵草交给${green('采药人')}`,
-    goal: { kind: 'talk', npc: HERBALIST, brings: [11001, 4] },
+    goal: { kind: 'talk', npc: HERBALIST, brings: [HERB, 4] },
     talk: `叶脉还是青的，来得及。<br>香一燃，雾就退了。你看，北边那片坟地，笛声就是从那儿来的。<br>去告诉${gold('老村长')}，他欠这林子一个交代。`,
     exp: 3200,
     rewards: [
-      [12001, 2],
-      [10037, 5],
+      [FIRE_STONE, 2],
+      [TONIC, 5],
     ],
     runs: true,
   },
@@ -152,7 +181,7 @@ export const mainTasks: readonly Task[] = [
     talk: `三十年前，我们把一位将军和他的亲兵埋在林北，却没立碑。他们等的不是仇人，是有人去送一程。<br>这枚戒指本是将军的，带上它，让他们安息。`,
     exp: 4200,
     rewards: [
-      [20301, 1],
+      [RUBY_RING, 1],
       [26_001, 1],
       [INGOTS, 50],
     ],
@@ -176,7 +205,7 @@ export const mainTasks: readonly Task[] = [
     talk: `你听，骨笛停了。<br>今早的风里，有三十年没闻过的松香。城里人凑了一箱东西，你挑一件。<br>往后路宽，累了就回来，灯给你留着。`,
     exp: 8000,
     rewards: [
-      [10201, 1],
+      [CHOICE_BOX, 1],
       [INGOTS, 100],
     ],
     runs: true,
@@ -188,7 +217,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'deed', deed: 'strengthen', count: 1, opens: '603_0' },
     exp: 20_000,
     rewards: [
-      [14008, 10],
+      [LUCKY_STONE, 10],
       [GOLD, 2000],
     ],
   },
@@ -198,7 +227,7 @@ export const mainTasks: readonly Task[] = [
     text: `学习或提升一个技能 ${green('{0}/{1}')}`,
     goal: { kind: 'deed', deed: 'learn', count: 1, opens: '3_0' },
     exp: 24_000,
-    rewards: [[12101, 10]],
+    rewards: [[SKILL_PAGE, 10]],
   },
   {
     state: 15,
@@ -216,7 +245,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'talk', npc: SMITH },
     talk: `林子里可有一个穿皮靴的后生？……没有，也好。没有，就是还在走。<br>我给坟地里那些人打了几块牌子，还差几个没安稳。<br>你替我送他们一程。`,
     exp: 50_000,
-    rewards: [[14008, 10]],
+    rewards: [[LUCKY_STONE, 10]],
     runs: true,
   },
   {
@@ -254,7 +283,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'talk', npc: HERBALIST },
     talk: `闻见了么？灵草开花了，三十年来头一回。<br>你的功夫也长进了不少。再练一阵，这林子便没有你去不得的地方。`,
     exp: 116_000,
-    rewards: [[10039, 10]],
+    rewards: [[LARGE_POTION, 10]],
     runs: true,
   },
   {
@@ -273,7 +302,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'talk', npc: ELDER },
     talk: `坐，喝口热茶。骨笛停了，吹笛的人却没找着。<br>猎户说，西边的${gold('蛇王')}和${gold('猪王')}脖子上，都系着一截断笛。<br>畜生不会打结。你去看看，是谁系的。`,
     exp: 40_000,
-    rewards: [[10039, 20]],
+    rewards: [[LARGE_POTION, 20]],
     runs: true,
   },
   {
@@ -284,7 +313,7 @@ export const mainTasks: readonly Task[] = [
     exp: 70_000,
     rewards: [
       [GOLD, 6000],
-      [14008, 20],
+      [LUCKY_STONE, 20],
     ],
     runs: true,
   },
@@ -296,8 +325,8 @@ export const mainTasks: readonly Task[] = [
     talk: `这是送葬的笛子，我爹也有一支。两截拼起来，刻着一个“守”字。<br>将军的亲兵里，有个吹笛的孩子，没葬在坟里。<br>你要往深处去，先把兵刃打硬些。`,
     exp: 60_000,
     rewards: [
-      [10039, 20],
-      [14008, 20],
+      [LARGE_POTION, 20],
+      [LUCKY_STONE, 20],
     ],
     runs: true,
   },
@@ -307,7 +336,7 @@ export const mainTasks: readonly Task[] = [
     text: `强化身上的装备 ${green('{0}/{1}')}`,
     goal: { kind: 'deed', deed: 'strengthen', count: 5, opens: '603_0' },
     exp: 60_000,
-    rewards: [[15200, 10]],
+    rewards: [[IRON, 10]],
   },
   {
     state: 26,
@@ -335,7 +364,7 @@ export const mainTasks: readonly Task[] = [
     exp: 60_000,
     rewards: [
       [INGOTS, 100],
-      [15201, 5],
+      [COLD_IRON, 5],
     ],
     runs: true,
   },
@@ -357,7 +386,7 @@ export const mainTasks: readonly Task[] = [
     exp: 90_000,
     rewards: [
       [INGOTS, 300],
-      [12001, 10],
+      [FIRE_STONE, 10],
     ],
     runs: true,
   },
@@ -369,7 +398,7 @@ export const mainTasks: readonly Task[] = [
     exp: 200_000,
     rewards: [
       [INGOTS, 500],
-      [14002, 10],
+      [FORTUNE_STONE, 10],
     ],
     runs: true,
   },
@@ -392,7 +421,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'talk', npc: ELDER },
     talk: `山那边来了信，说${gold('玄骨冢')}的土又松了。<br>去的人不少，那妖帅只认一个对手。你去会会它，别让旁人抢了先。`,
     exp: 100_000,
-    rewards: [[14002, 10]],
+    rewards: [[FORTUNE_STONE, 10]],
   },
   {
     state: 34,
@@ -403,7 +432,7 @@ export const mainTasks: readonly Task[] = [
     rewards: [[INGOTS, 500]],
   },
   {
-    // The client leads to the reward as soon as this state can be handed in.
+    // When the player can hand in the task with this state, the client shows him where to claim the reward.
     state: 240,
     name: '赏金猎人',
     text: `领取一份领主悬赏 ${green('{0}/{1}')}`,
@@ -419,7 +448,7 @@ export const sideTasks: readonly Task[] = [
     state: 1601,
     name: '过冬的皮货',
     text: `为${green('仓库管理员')}收集狼皮 ${green('{0}/{1}')}`,
-    goal: { kind: 'collect', item: 11002, entries: [WOLF], count: 3, at: outskirts },
+    goal: { kind: 'collect', item: WOLF_SKIN, entries: [WOLF], count: 3, at: outskirts },
     exp: 600,
     rewards: [[GOLD, 1500]],
     after: 3,
@@ -432,29 +461,31 @@ export const sideTasks: readonly Task[] = [
     exp: 9000,
     rewards: [
       [INGOTS, 80],
-      [12001, 5],
+      [FIRE_STONE, 5],
     ],
     after: 8,
   },
   ...rowsOf('sideTasks'),
 ];
 
-/** The way to a second job. */
+/** The trials for a second job, in their order. */
 export const jobTasks: readonly Task[] = rowsOf('jobTasks');
 
+/** The number that a task asks for; 0 for a talk. */
 export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 : goal.count);
 
-/** Where a click on the task leads. */
+/** The link that the client follows when the player clicks the task. */
 function linkOf({ goal }: Task): string {
   if (goal.kind === 'deed' && !goal.npc) return `operate,${goal.opens.replace('_', ',')}`;
   if (goal.kind === 'talk' || goal.kind === 'deed') return `task_track_link_npc,0,0,0,${goal.npc}`;
-  // Where several kinds count, the player may take any that is there.
+  // If the task asks for several kinds of monsters, the link names none, and the player attacks any that he finds there.
   const wanted = 'entries' in goal && goal.entries.length === 1 ? goal.entries : [];
   return `task_track_link_monster,${[...goal.at, ...wanted].join()}`;
 }
 
-/** Points at which players of either map are let down. */
+/** The row of `PlayerPanelTrans` that brings players to a map, by the map. */
 const GATES: Record<number, number> = { [TOWN]: 1, [FOREST]: 2 };
+/** The scene of the task's target. */
 const sceneOf = ({ goal }: Task) => {
   if ('at' in goal) return goal.at[0];
   return goal.npc === HERBALIST ? FOREST : TOWN;
@@ -462,12 +493,14 @@ const sceneOf = ({ goal }: Task) => {
 
 const rewardsOf = ({ rewards = [] }: Task) => rewards.map(([id, count]) => [0, id, count, 1, 0]);
 
+/** The titles of tasks, by the type of the task. */
 const TITLES: Record<number, (name: string) => string> = {
   [MAIN]: (name) => `[主线]${name}`,
   [SIDE]: (name) => `<font color='#8cc8ff'>[支线]${name}</font>`,
   [JOB]: (name) => `<font color='#e0a8ff'>[融合]${name}</font>`,
 };
 
+/** The row of a task. `i` is its position among the tasks of its type. */
 const describe = (task: Task, i: number, type: number): Record<string, Cell> => ({
   taskId: type * 1000 + i + 1,
   taskType: type,
@@ -542,7 +575,7 @@ export const taskTables = {
       [['turn'], ['strengthen'], ['furnace']],
     ],
   ]),
-  // Beside the task panel while the first main task is there.
+  // Two pictures that help new players: one beside the task panel during the first main task, one about fights.
   GuideCfg: table(
     'onlyId key id isCache limit map taskId type posX posY isCountDown time closeType operateLink',
     [
@@ -550,18 +583,19 @@ export const taskTables = {
       [5, 'fight_hint', 5, 1, '', '', 0, 5, 470, 420, 1, 10_000, '', ''],
     ],
   ),
-  // 30 leads to a reward that waits; the other shows, after the first talk, how to go on.
+  // Guides: arrows that lead the player step by step. The first one starts with the second main task.
   Guide: table('id type taskState setp', [
     [1, 2, 2, [1]],
     [9, 0, 0, [3]],
+    // To a reward that the player can claim.
     [30, 0, 0, [2]],
-    // The world boss of a main task: its owner, and the others who fight there.
+    // For the world boss of a main task: the owner of the boss, and the other players who fight there.
     [15, 0, 0, [5]],
     [16, 0, 0, [6]],
-    // A first talisman was picked up: into the bag, and later what it has become.
+    // For the first talisman: into a summon slot, and later to the item that it has become.
     [24, 0, 0, [7, 8]],
     [25, 0, 0, [9]],
-    // The reward of the task about bounties.
+    // To the reward of the task about bounties.
     [35, 0, 0, [10, 2]],
   ]),
   GuideSetp: table('id winid fun showTime force closeid offset direction tit itemAlert', [

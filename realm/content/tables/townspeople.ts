@@ -3,6 +3,7 @@ import type { Townsperson } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { tableOfRecords } from './table';
 
+/** All NPCs, those of the features included. */
 export const townspeople: readonly Townsperson[] = [
   {
     id: 12001,
@@ -62,7 +63,7 @@ export const townspeople: readonly Townsperson[] = [
     button: '治疗伤势',
   },
   {
-    // Who leads to the bosses of a map has the map's number.
+    // The NPC who leads to the bosses of a map has the map's number as his id.
     id: FOREST,
     scene: TOWN,
     x: 87,
@@ -85,7 +86,7 @@ export const townspeople: readonly Townsperson[] = [
     transfer: 1,
   },
   {
-    // Windows that nothing else leads to.
+    // His talk has links to windows that have no icon.
     id: 12_024,
     scene: TOWN,
     x: 98,

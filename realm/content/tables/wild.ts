@@ -1,7 +1,8 @@
+import { FIRE_STONE } from './itemIds';
 import { GOLD } from './money';
 import type { Creature } from './rows';
 
-/** Somebody of an event's map, who leaves gold and a potion. */
+/** Makes a monster that attacks players who come near, and drops gold and a fire stone. */
 export const wild = (
   entry: number,
   name: string,
@@ -16,10 +17,10 @@ export const wild = (
   level,
   hp,
   attack,
-  drops: [1019000, 12_001],
+  drops: [GOLD, FIRE_STONE],
   isWild: true,
 });
 
-/** What some creatures leave, for whoever asks before he goes there; gold is everywhere. */
+/** The items that these monsters can drop, each one once. Gold is left out, because all monsters drop it. */
 export const lootOf = (...creatures: readonly Creature[]): number[] =>
   [...new Set(creatures.flatMap(({ drops }) => drops))].filter((item) => item !== GOLD);

@@ -5,7 +5,7 @@ import { table, tableWithDefaults } from './table';
 
 export { FOREST, TOWN };
 
-/** Where the townspeople go and stand together. */
+/** Places in the town where the computer players walk to and stand together. */
 export const meetingPlaces: readonly { x: number; y: number }[] = [
   [82, 106],
   [90, 103],
@@ -26,7 +26,7 @@ export const meetingPlaces: readonly { x: number; y: number }[] = [
   [66, 91],
 ].map(([x, y]) => ({ x, y }));
 
-/** Bits of a scene's flags: who may be walked through. */
+// Bits of a scene's flags: whom players can walk through.
 const PASS_ALL = 1;
 const PASS_PLAYERS = 2;
 
@@ -37,7 +37,7 @@ const SIZES: Record<number, readonly [width: number, height: number]> = {
   104: [2800, 1792],
 };
 
-/** Where monsters are to be found on each map: an automatic fight that sees none looks there. */
+/** Places with monsters, by the map. An automatic fight goes there if it sees no monster. */
 const HAUNTS: Record<number, readonly (readonly [x: number, y: number])[]> = {
   101: [
     [60, 88],
@@ -56,7 +56,7 @@ const HAUNTS: Record<number, readonly (readonly [x: number, y: number])[]> = {
     [18, 40],
     [25, 33],
   ],
-  // Nothing lives at the spring; who looks for a fight there bathes.
+  // There are no monsters at the spring. The automatic fight leads the player into the water.
   104: [[25, 38]],
 };
 
@@ -70,16 +70,16 @@ export const scenes: readonly Scene[] = [
     repopY: 83,
     flags: PASS_PLAYERS,
     level: 10,
-    // Beside the tasks one may see its bosses.
+    // The panel of tasks has a second page with the bosses of the forest.
     specialList: 2,
-    // Who stands idle here starts to fight.
+    // If the player does nothing for two minutes, an automatic fight starts.
     hangUp: 1,
     hangUpTime: 120,
   },
   ...rowsOf('scenes'),
 ];
 
-/** Where one comes to on a scene. */
+/** The cell at which players arrive, by the scene. */
 export const arrivals: Record<number, { x: number; y: number }> = Object.fromEntries(
   scenes.map(({ entry, repopX: x, repopY: y }) => [entry, { x, y }]),
 );
@@ -138,13 +138,13 @@ export const worldTables = {
       0,
     ],
   ]),
-  // On the map: the wolf king (1), and where one fights well by itself (2).
+  // Marks on the map: the wolf king (type 1), and good places for an automatic fight (type 2).
   BossMark: table('id mapid type entry x y', [
     [1, TOWN, 1, 2008, 40, 66],
     [2, FOREST, 2, 1, 54, 72],
     [3, FOREST, 2, 2, 60, 36],
   ]),
-  // Fountain water, fireflies, drifting petals and a fire.
+  // Effects on the maps: 801 the water of the fountain, 802 fireflies, 803 petals in the wind, 804 a fire.
   SceneEffect: table('uid effid x y mapId num', [
     [1, 801, 86, 101, TOWN, 0],
     [2, 802, 81, 112, TOWN, 0],

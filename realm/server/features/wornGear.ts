@@ -1,5 +1,5 @@
 import { entryBonus } from '../../content/tables/entries';
-import { decorationSuits, SUIT_PAIRS, suitKey } from '../../content/tables/equipment';
+import { accessorySuits, SUIT_PAIRS, suitKey } from '../../content/tables/equipment';
 import { itemAt, rowOf } from '../base/bag';
 import { bonusFromRows } from '../base/bonusFromRows';
 import { Container, type Role } from '../base/records';
@@ -10,7 +10,7 @@ export const wornGear: Feature = {
   bonus(role, column) {
     const worn = role.items.filter(({ container }) => container === Container.Worn);
     const extra = worn.reduce((sum, { entries = [] }) => sum + entryBonus(entries, column), 0);
-    const decorations = decorationSuits.map((slots, i) => (i + 1) * 10 + gradeOf(role, slots));
+    const decorations = accessorySuits.map((slots, i) => (i + 1) * 10 + gradeOf(role, slots));
     return (
       extra +
       bonusFromRows('EquipSuitInfo', decorations, column) +
