@@ -10,45 +10,53 @@ import { saveWebp } from '../painting/pictures';
 import { type PictureSource, readArt } from './art';
 import { writeIfChanged } from './files';
 
-/** Atlas pixels for each design pixel: pictures stay sharp on screens larger than the design. */
+/** Pixels of the atlas per design pixel. With two, pictures stay sharp on screens that are larger than the design. */
 export const SCALE = 2;
-const LARGEST = 4096;
-/** Empty design pixels between two pictures, so that none bleeds into the next. */
+/** The largest width and height of an atlas, in its pixels. Some phones can't load larger textures. */
+const MAX_SIDE = 4096;
+/** Empty design pixels between two pictures. Without them, the edge of one picture would show the next one's colours. */
 const GAP = 2;
 const CACHE = 'node_modules/.cache/layouts/';
 
-/** Pictures that nobody has drawn yet, by their names. */
+/** Sizes of the pictures that layouts use but that don't exist yet, by name. A placeholder is drawn for each. */
 export type StandIns = Record<string, Pair>;
 
-/** Brings the atlas of a package to its place, drawn anew only where a picture or what draws it has changed. */
-export async function buildAtlas(
-  folder: string,
-  state: string,
-  standIns: StandIns,
-  output: string,
-): Promise<Record<string, ImageDef>> {
-  const key = createHash('sha1').update(state).update(JSON.stringify(standIns)).digest('hex');
+interface AtlasTask {
+  /** Folder of the package. */
+  folder: string;
+  /** The hash of everything that the pictures depend on. */
+  hash: string;
+  standIns: StandIns;
+  /** Path of the atlas. */
+  output: string;
+}
+
+/** Writes the atlas of a package, and returns the place of each picture in it. Draws only if a picture has changed. */
+export async function buildAtlas(task: AtlasTask): Promise<Record<string, ImageDef>> {
+  const { folder, hash, standIns, output } = task;
+  const key = createHash('sha1').update(hash).update(JSON.stringify(standIns)).digest('hex');
   const cached = `${CACHE}${basename(folder)}-${key}`;
   if (!existsSync(`${cached}.json`)) {
-    const images = await painters.paint(import.meta.filename, folder, state, standIns, `${cached}.webp`);
+    const drawing: AtlasTask = { ...task, output: `${cached}.webp` };
+    const images = await painters.paint(import.meta.filename, drawing);
     writeIfChanged(`${cached}.json`, JSON.stringify(images));
   }
   writeIfChanged(output, readFileSync(`${cached}.webp`));
   return JSON.parse(readFileSync(`${cached}.json`, 'utf8'));
 }
 
-/** A painter's task: draws all pictures of a package into one atlas, and tells where they stand. */
-export async function paint(
-  folder: string,
-  state: string,
-  standIns: StandIns,
-  output: string,
-): Promise<Record<string, ImageDef>> {
-  const { pictures } = await readArt(folder, state);
+/** Draws all pictures of a package into one atlas, and returns their places in it. Runs in a painter process. */
+export async function paint({
+  folder,
+  hash,
+  standIns,
+  output,
+}: AtlasTask): Promise<Record<string, ImageDef>> {
+  const { pictures } = await readArt(folder, hash);
   for (const [name, size] of Object.entries(standIns)) pictures.set(name, standIn(name, size));
   const names = [...pictures.keys()].sort();
-  const { places, width, height } = pack(names.map((name) => pictures.get(name)?.size ?? [1, 1]));
-  if (Math.max(width, height) > LARGEST)
+  const { places, width, height } = arrange(names.map((name) => pictures.get(name)?.size ?? [1, 1]));
+  if (Math.max(width, height) > MAX_SIDE)
     throw new Error(`the pictures of ${basename(folder)} don't fit on one atlas`);
   const canvas = createCanvas(width, height);
   const images: Record<string, ImageDef> = {};
@@ -56,9 +64,8 @@ export async function paint(
     const picture = pictures.get(name) as PictureSource;
     const [x, y] = places[i];
     canvas.getContext('2d').drawImage(await draw(picture), x, y);
-    const image: ImageDef = {
-      frame: [x / SCALE, y / SCALE, Math.ceil(picture.size[0]), Math.ceil(picture.size[1])],
-    };
+    const [pictureWidth, pictureHeight] = picture.size.map(Math.ceil);
+    const image: ImageDef = { frame: [x / SCALE, y / SCALE, pictureWidth, pictureHeight] };
     if (picture.slice) image.slice = picture.slice;
     if (standIns[name]) image.standIn = true;
     images[name] = image;
@@ -67,28 +74,35 @@ export async function paint(
   return images;
 }
 
-/** Stands pictures on shelves, the tallest first; the atlas comes out about square. */
-function pack(sizes: Pair[]): { places: Pair[]; width: number; height: number } {
-  const boxes = sizes.map(([w, h], i) => ({
-    i,
-    w: (Math.ceil(w) + GAP) * SCALE,
-    h: (Math.ceil(h) + GAP) * SCALE,
+/**
+ * Finds a place for each picture. The pictures stand in rows, the tallest ones first, and the atlas becomes about
+ * square. Sizes are design pixels; places and the atlas's size are atlas pixels.
+ */
+function arrange(sizes: Pair[]): { places: Pair[]; width: number; height: number } {
+  const boxes = sizes.map(([width, height], index) => ({
+    index,
+    width: (Math.ceil(width) + GAP) * SCALE,
+    height: (Math.ceil(height) + GAP) * SCALE,
   }));
-  const area = boxes.reduce((sum, { w, h }) => sum + w * h, 0);
-  const width = Math.max(Math.ceil(Math.sqrt(area) * 1.05), ...boxes.map(({ w }) => w));
+  const area = boxes.reduce((sum, box) => sum + box.width * box.height, 0);
+  // Rows are never filled completely, so the atlas is a little wider than its area needs.
+  const atlasWidth = Math.max(Math.ceil(Math.sqrt(area) * 1.05), ...boxes.map(({ width }) => width));
+  boxes.sort((a, b) => b.height - a.height || b.width - a.width || a.index - b.index);
   const places: Pair[] = [];
-  let [x, y, shelf] = [0, 0, 0];
-  for (const { i, w, h } of boxes.sort((a, b) => b.h - a.h || b.w - a.w || a.i - b.i)) {
-    if (x + w > width) {
+  let x = 0;
+  let y = 0;
+  let rowHeight = 0;
+  for (const { index, width, height } of boxes) {
+    if (x + width > atlasWidth) {
       x = 0;
-      y += shelf;
-      shelf = 0;
+      y += rowHeight;
+      rowHeight = 0;
     }
-    places[i] = [x, y];
-    x += w;
-    shelf = Math.max(shelf, h);
+    places[index] = [x, y];
+    x += width;
+    rowHeight = Math.max(rowHeight, height);
   }
-  return { places, width, height: y + shelf };
+  return { places, width: atlasWidth, height: y + rowHeight };
 }
 
 async function draw(picture: PictureSource): Promise<Canvas> {
@@ -101,8 +115,8 @@ async function draw(picture: PictureSource): Promise<Canvas> {
   return canvas;
 }
 
-/** A neat placeholder for a picture that nobody has drawn yet. */
-export function standIn(name: string, size: [number, number] = [48, 48]): Art {
+/** A placeholder for a picture that doesn't exist yet: a box with the picture's name. */
+export function standIn(name: string, size: Pair = [48, 48]): Art {
   return {
     size,
     paint(pen, width, height) {
@@ -112,7 +126,8 @@ export function standIn(name: string, size: [number, number] = [48, 48]): Art {
       pen.roundRect(0.5, 0.5, width - 1, height - 1, Math.min(6, height / 4));
       pen.fill();
       pen.stroke();
-      if (width < 30 || height < 14) return;
+      const hasRoomForName = width >= 30 && height >= 14;
+      if (!hasRoomForName) return;
       pen.fillStyle = 'rgba(235,215,175,0.8)';
       pen.font = lettering(10, '');
       pen.textAlign = 'center';

@@ -1,6 +1,7 @@
 import type { ChildDef, ComponentDef, ComponentKind } from '../../src/toolkit/format';
 
-const BASE: Record<ComponentKind, string> = {
+/** The toolkit's class for each kind of component. */
+const COMPONENT_CLASSES: Record<ComponentKind, string> = {
   component: 'Component',
   button: 'Button',
   label: 'Label',
@@ -9,7 +10,8 @@ const BASE: Record<ComponentKind, string> = {
   combo: 'ComboBox',
 };
 
-const CHILD: Record<Exclude<ChildDef['type'], 'use'>, string> = {
+/** The toolkit's class for each type of child; a child of type `use` has the class of the component that it shows. */
+const CHILD_CLASSES: Record<Exclude<ChildDef['type'], 'use'>, string> = {
   image: 'Picture',
   loader: 'PictureLoader',
   text: 'TextField',
@@ -22,63 +24,90 @@ const CHILD: Record<Exclude<ChildDef['type'], 'use'>, string> = {
   movie: 'Movie',
 };
 
-/** Writes the module with one class for each component of a package, its parts typed. */
-export function writeBinders(pack: string, components: Record<string, ComponentDef>): string {
-  const toolkit = new Set(['Packages']);
-  const types = new Set<string>();
-  const others = new Set<string>();
-  const typeOf = (child: ChildDef) => {
+/** Writes the TypeScript module of a package: one class for each component, with the types of its children. */
+class BinderWriter {
+  /** Classes of the toolkit that the module uses as values. */
+  private readonly values = new Set(['Packages']);
+  /** Classes of the toolkit that the module names as types. */
+  private readonly types = new Set<string>();
+  /** Other packages whose components are children here. */
+  private readonly otherPackages = new Set<string>();
+
+  constructor(
+    private readonly packageName: string,
+    private readonly components: Record<string, ComponentDef>,
+  ) {}
+
+  write(): string {
+    const { packageName, components } = this;
+    const names = Object.keys(components).sort();
+    // The classes come first: only then it is known what they need to import.
+    const classes = names.map((name) => this.writeClass(name, components[name]));
+    const binders = names.map((name) => `UI_${name}`).join(', ');
+    return [
+      '// Built from the layouts; changes belong there.',
+      ...this.writeImports(),
+      '',
+      ...classes,
+      `/** The classes of the package ${packageName}. */`,
+      `export const ${packageName}Binder = {`,
+      '  bindAll(): void {',
+      `    for (const binder of [${binders}]) Packages.bindPlain(binder.URL, binder);`,
+      '  },',
+      '};',
+      '',
+    ].join('\n');
+  }
+
+  private writeImports(): string[] {
+    const types = [...this.types].filter((name) => !this.values.has(name)).map((name) => `type ${name}`);
+    return [
+      `import { ${[...this.values, ...types].sort().join(', ')} } from '../toolkit';`,
+      ...[...this.otherPackages].sort().map((name) => `import type * as ${name} from './${name}';`),
+    ];
+  }
+
+  private writeClass(name: string, { kind, controllers, children, transitions }: ComponentDef): string {
+    const { packageName } = this;
+    this.values.add(COMPONENT_CLASSES[kind]);
+    if (controllers.length > 0) this.types.add('Controller');
+    if (transitions.length > 0) this.types.add('Transition');
+    // Names with an underscore were made up by the build.
+    const namedChildren = children.filter((child) => child.name && !child.name.startsWith('_'));
+    const members = [
+      ...controllers.map((controller) => [controller.name, 'Controller']),
+      ...namedChildren.map((child) => [child.name, this.typeOf(child)]),
+      ...transitions.map((transition) => [transition.name, 'Transition']),
+    ];
+    return [
+      `export class UI_${name} extends ${COMPONENT_CLASSES[kind]} {`,
+      `  static readonly _packName = '${packageName}';`,
+      `  static readonly _viewName = 'UI_${name}';`,
+      `  static readonly URL = 'ui://${packageName}/${name}';`,
+      ...members.map(([member, type]) => `  declare readonly m_${member}: ${type};`),
+      '',
+      `  static createInstance(): UI_${name} | null {`,
+      `    return Packages.create(UI_${name}.URL) as UI_${name} | null;`,
+      '  }',
+      '}',
+      '',
+    ].join('\n');
+  }
+
+  /** The name of a child's class. Notes that the module must import it. */
+  private typeOf(child: ChildDef): string {
     if (child.type !== 'use') {
-      types.add(CHILD[child.type]);
-      return CHILD[child.type];
+      const type = CHILD_CLASSES[child.type];
+      this.types.add(type);
+      return type;
     }
-    const [, from, name] = /^ui:\/\/(.+)\/(.+)$/.exec(child.src) ?? [];
-    if (from === pack) return `UI_${name}`;
-    others.add(from);
-    return `${from}.UI_${name}`;
-  };
-  const classes = Object.keys(components)
-    .sort()
-    .map((name) => {
-      const { kind, controllers, children, transitions } = components[name];
-      toolkit.add(BASE[kind]);
-      if (controllers.length > 0) types.add('Controller');
-      if (transitions.length > 0) types.add('Transition');
-      const members = [
-        ...controllers.map((one) => [one.name, 'Controller']),
-        ...children
-          .filter((one) => one.name && !one.name.startsWith('_'))
-          .map((one) => [one.name, typeOf(one)]),
-        ...transitions.map((one) => [one.name, 'Transition']),
-      ];
-      return [
-        `export class UI_${name} extends ${BASE[kind]} {`,
-        `  static readonly _packName = '${pack}';`,
-        `  static readonly _viewName = 'UI_${name}';`,
-        `  static readonly URL = 'ui://${pack}/${name}';`,
-        ...members.map(([member, type]) => `  declare readonly m_${member}: ${type};`),
-        '',
-        `  static createInstance(): UI_${name} | null {`,
-        `    return Packages.create(UI_${name}.URL) as UI_${name} | null;`,
-        '  }',
-        '}',
-        '',
-      ].join('\n');
-    });
-  const names = Object.keys(components).sort();
-  const onlyTypes = [...types].filter((name) => !toolkit.has(name)).map((name) => `type ${name}`);
-  return [
-    '// Built from the layouts; changes belong there.',
-    `import { ${[...toolkit, ...onlyTypes].sort().join(', ')} } from '../toolkit';`,
-    ...[...others].sort().map((name) => `import type * as ${name} from './${name}';`),
-    '',
-    ...classes,
-    `/** The classes of the package ${pack}. */`,
-    `export const ${pack}Binder = {`,
-    '  bindAll(): void {',
-    `    for (const binder of [${names.map((name) => `UI_${name}`).join(', ')}]) Packages.bindPlain(binder.URL, binder);`,
-    '  },',
-    '};',
-    '',
-  ].join('\n');
+    const [, packageName, name] = /^ui:\/\/(.+)\/(.+)$/.exec(child.src) ?? [];
+    if (packageName === this.packageName) return `UI_${name}`;
+    this.otherPackages.add(packageName);
+    return `${packageName}.UI_${name}`;
+  }
 }
+
+/** The text of the module with a package's classes. */
+export const writeBinders = (packageName: string, components: Record<string, ComponentDef>): string =>
+  new BinderWriter(packageName, components).write();

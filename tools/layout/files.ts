@@ -1,7 +1,10 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 
-/** Writes a file whole or not at all, and only when it says something new, so that watchers stay calm. */
+/**
+ * Writes a file, unless it has this content already. So programs that watch the file notice only real changes. Returns
+ * whether the file was written.
+ */
 export function writeIfChanged(path: string, content: string | Buffer): boolean {
   const next = Buffer.from(content as string);
   try {
@@ -9,6 +12,7 @@ export function writeIfChanged(path: string, content: string | Buffer): boolean 
   } catch {
     mkdirSync(dirname(path), { recursive: true });
   }
+  // Writing takes time, renaming doesn't: nobody can read a file that is only half written.
   const draft = `${path}.${process.pid}.tmp`;
   writeFileSync(draft, next);
   renameSync(draft, path);

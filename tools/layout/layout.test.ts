@@ -12,24 +12,25 @@ beforeEach(() => {
 afterEach(() => rmSync(folder, { recursive: true }));
 afterAll(() => painters.close());
 
-async function buildOf(components: Record<string, string>) {
+/** Builds a package `Bag` from the given layouts. Returns the messages without the path of the folder. */
+async function build(components: Record<string, string>) {
   mkdirSync(`${folder}/layouts/Bag`, { recursive: true });
   for (const [name, text] of Object.entries(components)) {
     writeFileSync(`${folder}/layouts/Bag/${name}.xml`, text);
   }
-  const places = { layouts: `${folder}/layouts`, output: `${folder}/res`, binders: `${folder}/gen` };
-  const { errors, warnings } = await buildLayouts(places);
-  const plain = (lines: string[]) => lines.map((line) => line.replace(`${folder}/layouts/Bag/`, ''));
-  return { errors: plain(errors), warnings: plain(warnings) };
+  const folders = { layouts: `${folder}/layouts`, output: `${folder}/res`, binders: `${folder}/gen` };
+  const { errors, warnings } = await buildLayouts(folders);
+  const shorten = (lines: string[]) => lines.map((line) => line.replace(`${folder}/layouts/Bag/`, ''));
+  return { errors: shorten(errors), warnings: shorten(warnings) };
 }
 
-const built = () => JSON.parse(readFileSync(`${folder}/res/Bag.json`, 'utf8')) as PackageFile;
+const readPackage = () => JSON.parse(readFileSync(`${folder}/res/Bag.json`, 'utf8')) as PackageFile;
 
 const CELL = '<button size="60 40"><controller name="state" pages="up down"/></button>';
 
 describe('the layout build', () => {
-  it('turns markup into components, their atlas and typed classes', async () => {
-    const { errors, warnings } = await buildOf({
+  it('turns layouts into components, an atlas and typed classes', async () => {
+    const { errors, warnings } = await build({
       Cell: CELL,
       View: `<component size="400 300">
         <controller name="c1" pages="role storage"/>
@@ -42,7 +43,7 @@ describe('the layout build', () => {
     });
     expect(errors).toEqual([]);
     expect(warnings).toEqual(['View.xml:3: no picture ui://Bag/panel yet, a stand-in is drawn']);
-    const file = built();
+    const file = readPackage();
     const child = (name: string) => file.components.View.children.find((one) => one.name === name);
     expect(file.images.panel.standIn).toBe(true);
     expect(child('back')).toMatchObject({
@@ -64,8 +65,8 @@ describe('the layout build', () => {
       expect(binder).toContain(member);
   });
 
-  it('names every mistake of every file with its line, and writes nothing', async () => {
-    const { errors } = await buildOf({
+  it('reports the mistakes of all files with their lines, and writes nothing', async () => {
+    const { errors } = await build({
       Cell: CELL,
       Broken: '<component size="9 9">\n<text></component>',
       View: `<component size="400 300">
@@ -95,21 +96,21 @@ describe('the layout build', () => {
       expect.stringMatching(/^View.xml:11: no package for picture/),
       'View.xml:12: the name c1 stands twice',
     ]);
-    expect(() => built()).toThrow();
+    expect(() => readPackage()).toThrow();
   });
 
-  it('copies a component under another name, with the pictures of its own package', async () => {
+  it('copies a component with `like`; the copy uses the pictures of the original package', async () => {
     mkdirSync(`${folder}/layouts/Shop`, { recursive: true });
     const tab = '<button size="9 8"><image src="face"/><image src="Bag/sign"/></button>';
     writeFileSync(`${folder}/layouts/Shop/Tab.xml`, tab);
-    const { errors } = await buildOf({ Cell: '<button like="Shop/Tab"/>' });
+    const { errors } = await build({ Cell: '<button like="Shop/Tab"/>' });
     expect(errors).toEqual([]);
-    const { Cell } = built().components;
+    const { Cell } = readPackage().components;
     expect([Cell.size, Cell.children]).toMatchObject([
       [9, 8],
       [{ src: 'ui://Shop/face' }, { src: 'ui://Bag/sign' }],
     ]);
-    const wrong = await buildOf({
+    const wrong = await build({
       Chain: '<button like="Bag/Cell"/>',
       Kind: '<component like="Shop/Tab"/>',
       More: '<button like="Shop/Tab" size="1 1"/>',
@@ -123,10 +124,10 @@ describe('the layout build', () => {
     ]);
   });
 
-  it('leaves files alone that would say the same', async () => {
-    await buildOf({ Cell: CELL });
-    const written = statSync(`${folder}/res/Bag.json`).mtimeMs;
-    await buildOf({ Cell: CELL });
-    expect(statSync(`${folder}/res/Bag.json`).mtimeMs).toBe(written);
+  it('does not write files again whose content is the same', async () => {
+    await build({ Cell: CELL });
+    const writtenAt = statSync(`${folder}/res/Bag.json`).mtimeMs;
+    await build({ Cell: CELL });
+    expect(statSync(`${folder}/res/Bag.json`).mtimeMs).toBe(writtenAt);
   });
 });

@@ -1,17 +1,22 @@
 import { pathToFileURL } from 'node:url';
 import type { PaintAnswer, PaintTask } from './painters';
-import { allSaved } from './pictures';
+import { waitForPictures } from './pictures';
 
-/** One of the processes that draw: takes one task after the other, until nobody wants it any more. */
-process.on('message', async ({ module, args }: PaintTask) => {
-  let answer: PaintAnswer;
+// The program of a painter process. It receives one task at a time, runs it, and answers when all pictures are written.
+
+async function runTask({ module, args }: PaintTask): Promise<PaintAnswer> {
   try {
     const { paint } = await import(pathToFileURL(module).href);
-    answer = { result: await paint(...args) };
-    await allSaved();
+    const result = await paint(...args);
+    await waitForPictures();
+    return { result };
   } catch (error) {
-    answer = { error: error instanceof Error ? `${error.stack}` : `${error}` };
+    return { error: error instanceof Error ? `${error.stack}` : `${error}` };
   }
+}
+
+process.on('message', async (task: PaintTask) => {
+  const answer = await runTask(task);
   process.send?.(answer);
 });
 process.on('disconnect', () => process.exit());

@@ -2,24 +2,24 @@ import { EventEmitter } from 'node:events';
 import { expect, it, vi } from 'vitest';
 
 const GIGABYTE = 1e9;
-const hired: EventEmitter[] = [];
+const started: EventEmitter[] = [];
 
 vi.mock('node:os', () => ({ availableParallelism: () => 8, freemem: () => 4 * GIGABYTE }));
 vi.mock('node:child_process', () => ({
   fork: () => {
     const painter = Object.assign(new EventEmitter(), { send() {}, disconnect() {} });
-    hired.push(painter);
+    started.push(painter);
     return painter;
   },
 }));
 const { painters } = await import('./painters');
 
-it('hires as many as there is memory for, whose part the first have not taken yet', async () => {
+it('starts only as many painters as there is free memory for', async () => {
   const pictures = Array.from({ length: 8 }, () => painters.paint('picture'));
-  expect(hired).toHaveLength(2);
-  // Who is done has his memory already: what is free now is free for others.
-  hired[0].emit('message', { result: null });
-  expect(hired).toHaveLength(3);
-  while (hired.some((painter) => painter.emit('message', { result: null })));
+  expect(started).toHaveLength(2);
+  // The first painter has finished a task. The free memory no longer includes what it uses, so another one fits.
+  started[0].emit('message', { result: null });
+  expect(started).toHaveLength(3);
+  while (started.some((painter) => painter.emit('message', { result: null })));
   await Promise.all(pictures);
 });

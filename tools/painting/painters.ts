@@ -1,77 +1,91 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, freemem } from 'node:os';
 
-/** A module that exports `paint`, and what to call it with. */
+/** A call of a module's function `paint`. */
 export interface PaintTask {
+  /** Path of the module. */
   module: string;
   args: readonly unknown[];
 }
 
-/** What a painter answers: what `paint` returned, or why it failed. */
+/** What a painter sends back: the value that `paint` returned, or the text of its error. */
 export type PaintAnswer = { result: unknown } | { error: string };
 
-interface Waiting extends PaintTask {
-  done(result: unknown): void;
-  fail(error: Error): void;
+interface WaitingTask extends PaintTask {
+  resolve(result: unknown): void;
+  reject(error: Error): void;
 }
 
-const MOST = availableParallelism();
-/** Memory that must be free for one more painter. */
-const ROOM = 1.5e9;
+const MAX_PAINTERS = availableParallelism();
+/** Bytes of memory that a painter may need. */
+const PAINTER_MEMORY = 1.5e9;
 
-/** Processes that draw pictures side by side, for all steps of a build. */
+/** Draws pictures in several processes at once. All parts of the build share these processes. */
 class Painters {
-  private readonly waiting: Waiting[] = [];
+  private readonly waiting: WaitingTask[] = [];
   private readonly idle: ChildProcess[] = [];
-  /** Those at their first task, who still take their memory. */
+  /** Painters that haven't finished their first task. The free memory doesn't show yet how much they will need. */
   private readonly fresh = new Set<ChildProcess>();
-  private atWork = 0;
+  private busyCount = 0;
 
-  /** Calls `paint` of a module in the next process that is free; arguments and result travel as JSON. */
+  /**
+   * Calls the function `paint` of a module in the next free process. Returns its result. The arguments and the result
+   * are sent as JSON.
+   */
   paint<Result = void>(module: string, ...args: unknown[]): Promise<Result> {
-    return new Promise((done, fail) => {
-      this.waiting.push({ module, args, done: done as (result: unknown) => void, fail });
-      this.next();
+    return new Promise((resolve, reject) => {
+      this.waiting.push({ module, args, resolve: resolve as (result: unknown) => void, reject });
+      this.startWaitingTasks();
     });
   }
 
-  /** Sends everybody home who has nothing to do. */
+  /** Ends all processes that have nothing to do. */
   close(): void {
     for (const painter of this.idle.splice(0)) painter.disconnect();
   }
 
-  private next(): void {
+  private startWaitingTasks(): void {
     while (this.waiting.length > 0) {
-      const room = freemem() - ROOM * this.fresh.size;
-      const mayGrow = this.atWork === 0 || (this.atWork < MOST && room > ROOM);
-      const painter = this.idle.pop() ?? (mayGrow ? this.hire() : null);
+      const painter = this.idle.pop() ?? this.startPainter();
       if (!painter) return;
-      this.give(painter, this.waiting.shift() as Waiting);
+      this.runTask(painter, this.waiting.shift() as WaitingTask);
     }
   }
 
-  private hire(): ChildProcess {
+  /** Starts another process. Returns `null` if there are enough, or if the memory is short. */
+  private startPainter(): ChildProcess | null {
+    if (!this.hasRoomForPainter()) return null;
     const painter = fork(`${import.meta.dirname}/painter.ts`, { execArgv: ['--import', 'tsx'] });
     this.fresh.add(painter);
     return painter;
   }
 
-  private give(painter: ChildProcess, { module, args, done, fail }: Waiting): void {
-    this.atWork++;
-    const end = (settle: () => void) => {
+  private hasRoomForPainter(): boolean {
+    // One painter must work in any case, or the build would never end.
+    if (this.busyCount === 0) return true;
+    const unclaimedMemory = freemem() - PAINTER_MEMORY * this.fresh.size;
+    return this.busyCount < MAX_PAINTERS && unclaimedMemory > PAINTER_MEMORY;
+  }
+
+  private runTask(painter: ChildProcess, { module, args, resolve, reject }: WaitingTask): void {
+    this.busyCount++;
+    const finish = () => {
       painter.removeAllListeners();
       this.fresh.delete(painter);
-      this.atWork--;
-      settle();
-      this.next();
+      this.busyCount--;
     };
     painter.once('message', (answer: PaintAnswer) => {
       this.idle.push(painter);
-      end(() => ('error' in answer ? fail(new Error(answer.error)) : done(answer.result)));
+      finish();
+      if ('error' in answer) reject(new Error(answer.error));
+      else resolve(answer.result);
+      this.startWaitingTasks();
     });
-    painter.once('exit', (code, signal) =>
-      end(() => fail(new Error(`painting ${module} ended with ${signal ?? code}`))),
-    );
+    painter.once('exit', (code, signal) => {
+      finish();
+      reject(new Error(`painting ${module} ended with ${signal ?? code}`));
+      this.startWaitingTasks();
+    });
     painter.send({ module, args } satisfies PaintTask);
   }
 }

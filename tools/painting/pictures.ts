@@ -2,11 +2,13 @@ import type { Canvas } from '@napi-rs/canvas';
 import sharp, { type Sharp } from 'sharp';
 import { writeIfChanged } from '../layout/files';
 
-// Painters share the cores already.
+// One thread for each process is enough: there is a painter process for each core.
 sharp.concurrency(1);
 
+/** Pictures that are being compressed and written. */
 const saving = new Set<Promise<unknown>>();
 
+/** Begins to write a picture and returns at once. `waitForPictures` waits until it is written. */
 function save(path: string, canvas: Canvas, encode: (picture: Sharp) => Sharp): void {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
@@ -14,17 +16,17 @@ function save(path: string, canvas: Canvas, encode: (picture: Sharp) => Sharp): 
   saving.add(picture.toBuffer().then((file) => writeIfChanged(path, file)));
 }
 
-/** Writes a picture with as few colours as it needs: a third of the size of one with all. */
+/** Writes a picture with a palette of at most 256 colours: the file is a third as large as with all colours. */
 export const savePng = (path: string, canvas: Canvas): void =>
   save(path, canvas, (picture) => picture.png({ palette: true, quality: 90, effort: 4 }));
 
-/** Writes a picture whose thin lines and letters stay sharp. */
+/** Writes a picture in which thin lines and letters stay sharp. */
 export const saveWebp = (path: string, canvas: Canvas): void =>
   save(path, canvas, (picture) => picture.webp({ quality: 90, smartSubsample: true, effort: 5 }));
 
-/** Pictures are packed while the next ones are drawn; this waits for the last of them. */
-export async function allSaved(): Promise<void> {
-  const list = [...saving];
+/** Waits until all pictures are written. */
+export async function waitForPictures(): Promise<void> {
+  const pictures = [...saving];
   saving.clear();
-  await Promise.all(list);
+  await Promise.all(pictures);
 }
