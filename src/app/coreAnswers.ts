@@ -45,12 +45,15 @@ function provideOpenFacts(): void {
   });
 }
 
-/** Some windows are about the map on which the player is. They close when he leaves it. */
+/** Closes the windows that are about the current map when the player leaves this map. */
 function closeWindowsOnMapChange(): void {
   Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins().changeSceneCloseWin());
 }
 
-/** Tells the reincarnation tasks the player's official rank, and the names of the rewards. */
+/**
+ * Gives the reincarnation tasks the data that they can't read themselves: the player's official rank, and the names of
+ * rewards.
+ */
 function answerReincarnation(): void {
   registries.startGame.add('turn levels', () => TurnModel.ins().initCfg());
   turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);

@@ -78,12 +78,12 @@ function initGUIConfig(): void {
   UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
 }
 
-/** Shows the game below the picture of the loading window, until the map is loaded. */
+/** Starts the game. A copy of the loading window covers it until the map is loaded. */
 function enterGame(): void {
   const cover = new MapCover();
-  // The cover needs the pictures of the loading window, which the next scene would unload.
+  // Show the cover before the scene changes. Otherwise the pictures that it needs are unloaded.
   cover.show();
   SceneManager.ins().runScene(GameScene);
-  // The main window has opened above the cover; this brings the cover to the front.
+  // The new scene has opened the main window above the cover. Bring the cover to the front again.
   cover.show();
 }

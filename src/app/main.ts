@@ -18,7 +18,7 @@ import { DataCenterLog } from './shell/DataCenterLog';
 const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
 const SERVER_LIST = 'res/servers.json';
 
-/** Sets everything that doesn't need the stage. */
+/** Sets up everything that doesn't need the stage (the drawing surface). */
 function configure(): void {
   StageUtils.setDesignSize(1280, 720);
   StageUtils.preResize();
@@ -26,7 +26,7 @@ function configure(): void {
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;
-  // The layout packages belong to the release, so the list of resource versions doesn't count for them.
+  // The address of a layout package gets the version of the release, not one from the list of resource versions.
   Packages.loading.address = (path) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
   PictureLoader.address = LoaderRes.getResVar;
   clickSound.play = (url) => SoundUtil.playSound(url);
@@ -40,7 +40,7 @@ function configure(): void {
 const isServer = (entry: unknown): entry is ServerEntry =>
   Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
 
-/** Loads the list of servers. If it is missing or empty, the built-in list is offered. */
+/** Loads the list of servers. If it is missing or empty, players see the built-in list. */
 async function loadServers(): Promise<void> {
   const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
   const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', isFresh: true }]);

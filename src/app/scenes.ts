@@ -11,12 +11,13 @@ import { SOCKET_CLOSE, SOCKET_ERROR } from '../net/CSSocket';
 
 const openLogin = () => WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_LOGIN);
 
-/** The player logs in. */
+/** The scene in which the player logs in. */
 export class LoginScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Login;
     this.addLayer(LayerManager.LAYER_MAIN);
-    // If the native shell has set a server, it logs the player in. The login window opens only when that fails.
+    // If the native shell (the phone app around the page) has chosen a server, it also logs the player in. The login
+    // window opens only if that fails.
     if (!Host.globals.currSeverName) openLogin();
     Host.globals.currSeverName = undefined;
     for (const event of [LoginEvent.REFUSED, LoginEvent.SERVER_UNKNOWN, SOCKET_CLOSE, SOCKET_ERROR])
@@ -29,7 +30,7 @@ export class LoginScene extends BaseScene {
   }
 }
 
-/** A new player creates his character. */
+/** The scene in which a new player creates his character. */
 export class CreateRoleScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.CreateRole;
@@ -39,7 +40,7 @@ export class CreateRoleScene extends BaseScene {
   }
 }
 
-/** The tables and the interface are loaded. */
+/** The scene with the loading window, which loads the tables and the interface. */
 export class LoadingScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Loading;
@@ -48,7 +49,7 @@ export class LoadingScene extends BaseScene {
   }
 }
 
-/** The game itself, with the map in the lowest layer. */
+/** The scene of the game itself. The map is its lowest layer. */
 export class GameScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Game;

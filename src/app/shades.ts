@@ -1,6 +1,7 @@
 /**
- * Tables and texts use many shades for the same meaning. For each colour of the theme: the colours that it replaces. The
- * meanings are, in this order: a requirement that is met, one that isn't, a link, and a group that isn't selected.
+ * Tables and texts use many shades of a colour for one meaning. This record has the colours that the interface draws,
+ * and for each one the shades that it replaces. They mean, in this order: a requirement that is met, one that isn't
+ * met, a link, and a group that isn't selected.
  */
 const REPLACED: Readonly<Record<string, readonly string[]>> = {
   '#5fd35f': ['#00ff00', '#00cc00', '#00b600', '#0ecc05', '#22bb11', '#28d500', '#28ff28', '#5cac54'],
@@ -10,7 +11,7 @@ const REPLACED: Readonly<Record<string, readonly string[]>> = {
   '#c4ad7f': ['#8d7b50'],
 };
 
-/** The colour in which a colour of the tables and texts is drawn. */
+/** For each colour in tables and texts that isn't drawn as it is: the colour that is drawn in its place. */
 export const shades: Readonly<Record<string, string>> = Object.fromEntries(
   Object.entries(REPLACED).flatMap(([drawn, replaced]) => replaced.map((color) => [color, drawn])),
 );

@@ -2,9 +2,9 @@ import { registries } from '../core/registries';
 import { M2666Server } from '../net/M2666Server';
 import { BattleManager } from '../play/battle/BattleManager';
 
-/** Which picture stands before the number that floats up when a player regains health. */
+/** When a player regains health, a number floats up. This is the id of the picture before the number. */
 const RECOVERY_STATE = 26;
-/** Which digits the number is written with. */
+/** The style of the digits with which regained health is written. */
 const RECOVERY_TYPE = 12;
 const NO_MONSTER = -1;
 /** Type and subtype of the server's message that a player has regained health. */

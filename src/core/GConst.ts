@@ -75,7 +75,7 @@ const shared = {
   PK_MODE7: 7,
   PK_MODE8: 8,
 
-  // Names of small windows. When a window with such a name closes, no other window opens again in its place.
+  // Names of small windows. When a window with one of these names closes, no parent window opens again in its place.
   POPKEY: 'pop_key_window',
   ALERT_KEY: 'alert_key_window',
   GUIDE_ALERT_KEY: 'guide_key_window',
@@ -96,13 +96,16 @@ const shared = {
   COLOR_GREEN: '#0ECC05',
   /** Outline of the messages on the screen. */
   FILTER_TEXT: [{ color: '#000000', blur: 1, x: 2, y: 2 }],
-  /** Glow of messages of type 19. */
+  /** Glow of the messages on the screen that the server sends with type 19. */
   FILTER_MSG19: [{ color: '#f207df', blur: 0.8, x: 8, y: 8 }],
 };
 
 /** The present state of the client. All features read it; only the feature that owns a value changes it. */
 const state = {
-  /** One of `SceneStep`. Before `SceneStep.Game`, messages and the server's fight messages are ignored. */
+  /**
+   * How far the player has got on his way into the game: one of `SceneStep`. Before `SceneStep.Game`, the client shows
+   * no messages and ignores the server's fight messages.
+   */
   sceneStep: 0,
 
   /** Id of the player. */
@@ -117,11 +120,11 @@ const state = {
   /** Id of the map's pictures and cells. Several maps may share them. */
   curMapId: 0,
   curSceneName: '',
-  /** The map before this one. After a refused transfer it is the current map. */
+  /** Id of the previous map. When the server refuses a transfer, it is the current map. */
   lastSceneId: -1,
-  /** The map before this one. Maps through which the player only passes, such as the demon hunt, don't count. */
+  /** Id of the previous map, without maps through which the player only passes, such as the demon hunt. */
   oldSceneId: -1,
-  /** The player's cell. */
+  /** Column and row of the map cell in which the player stands. */
   curSceneX: 0,
   curSceneY: 0,
   /** Size of the map in pixels. */
@@ -165,7 +168,7 @@ const state = {
   opengm: false,
   /** Id of the event that doubles rewards now; 0 for none. */
   curDoubleId: 0,
-  /** The first total of recharges that the server has sent; -1 before that. */
+  /** How much money the player had paid when he logged in; -1 until the server has sent it. */
   cReCharge: -1,
 
   // These flags never change while the client runs.
@@ -177,13 +180,13 @@ const state = {
   is1212Returned: false,
   isDebug: false,
 
-  // Places to which pictures fly, in stage pixels.
+  // Places on the stage, in pixels. Pictures of new items and skills fly to them.
   GOLD_POS: spot(),
-  /** The button of the bag. */
+  /** Place of the button that opens the bag. */
   PACK_POS: spot(),
   DEF_POS: spot(),
   HERO_COPY_POS: spot(),
-  /** The buttons of functions, by the column `style` of the opening rules. */
+  /** Places of the buttons that open windows, by the column `style` of the opening rules. */
   ICON_POS: {} as Record<string, Spot>,
 };
 

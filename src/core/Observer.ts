@@ -86,14 +86,14 @@ export class Observer extends BaseClass {
     }
   }
 
-  /** The handlers of an event except one. */
+  /** Returns all handlers of an event except the given one. */
   private without(name: string, owner: object, handler: unknown): readonly Registration[] {
     const list = this.registrations.get(name) ?? [];
     return list.filter((registration) => registration.owner !== owner || registration.handler !== handler);
   }
 }
 
-/** A list holds the arguments; any other value is the only argument. */
+/** Returns the arguments of an event. `data` is a list of them, or a single argument. */
 function toArguments(data: unknown): unknown[] {
   if (Array.isArray(data)) return data;
   return data === undefined ? [] : [data];

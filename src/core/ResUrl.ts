@@ -16,7 +16,7 @@ export interface ItemCfgRow {
   displayId: number;
 }
 
-/** The description of a sprite sheet. Its picture lies beside it. */
+/** The path of the JSON file that describes a sprite sheet. The picture is in the same folder. */
 const sheet = (folder: string, id: Id) => ResUrl.revertUrl(`atlas/${folder}/${id}/${id}.json`);
 const picture = (path: string, jpg = false) => ResUrl.revertUrl(`image/${path}.${jpg ? 'jpg' : 'png'}`);
 
@@ -27,7 +27,7 @@ export const ResUrl = {
   /** Puts `baseUrl` before a path. */
   revertUrl: (path: string) => `${ResUrl.baseUrl}${path}`,
 
-  // Sprite sheets.
+  // The following functions return paths of sprite sheets.
   getAtlasUrl: (id: Id, kind: string) => sheet(kind, id),
   getEffByDir: (id: Id, kind: string) => sheet(kind, id),
   /** An effect in a window. */
@@ -41,7 +41,7 @@ export const ResUrl = {
   getSceneTitleEff: (id: Id) => sheet('title', id),
   getBuffEff: (id: Id) => sheet('buff', id),
 
-  // Pictures.
+  // The following functions return paths of pictures.
   /** The picture of a boss. */
   getImageUrl: (name: Id) => picture(`boss/${name}`),
   getUiImageUrl: (name: Id, folder: string, jpg = false) => picture(`ui/${folder}/${name}`, jpg),

@@ -18,7 +18,7 @@ interface Timer {
   owner: object;
   handler: TimerHandler;
   args: readonly unknown[];
-  /** In milliseconds, or in frames if `inFrames` is true. */
+  /** Time until the next call: in frames if `inFrames` is true, otherwise in milliseconds. */
   delay: number;
   repeats: boolean;
   inFrames: boolean;
@@ -35,7 +35,7 @@ interface LaterCall {
   args: readonly unknown[];
 }
 
-/** Timers with a fraction of a millisecond left are due: the clock's sums aren't exact. */
+/** A timer runs up to this much too early, because the clock's sums aren't exact. */
 const ROUNDING_MS = 0.5;
 
 /**
@@ -81,7 +81,7 @@ export class TimerManager {
   /** Stops the timers and the waiting call of an owner and handler. */
   static clear(owner: object, handler: TimerHandler): void {
     const list = TimerManager.timers.get(owner);
-    // Later calls are kept if the owner has no timers.
+    // If the owner has no timers, its waiting call isn't stopped.
     if (!list) return;
     for (const timer of list) if (timer.handler === handler) timer.isOver = true;
     TimerManager.removeEnded(owner, list);

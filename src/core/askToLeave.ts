@@ -9,9 +9,9 @@ interface LeaveLabels {
   title?: string;
 }
 
-/** The owner of the question. There is one at a time. */
+/** The question is shown and hidden in the name of this object. Only one question is open at a time. */
 const question = {
-  /** Hides the question. It has no meaning on another map. */
+  /** Hides the question. Runs also when the player leaves the map, because the question is about that map. */
   withdraw(): void {
     question.stopListening();
     notices.withdraw(question);

@@ -1,4 +1,4 @@
-/** The parts of a start, from the login to the game. `GConst.sceneStep` has the present one. */
+/** The steps on the way into the game. `GConst.sceneStep` has the current one. */
 export enum SceneStep {
   Login = 0,
   CreateRole = 1,
@@ -71,7 +71,7 @@ export enum SKillStateEnum {
   shield = 4,
   dizziness = 5,
   god = 6,
-  /** Turned into something else. */
+  /** The character is turned into something else, such as an animal. */
   morphology = 7,
   tieup = 8,
   guide = 9,
@@ -171,17 +171,17 @@ export enum CopyType {
   Type12 = 12,
   /** The illusion realm. */
   MultiTreasure = 13,
-  /** The player's own bosses. */
+  /** The player fights against a boss alone. */
   PersonalMap = 14,
   Treasury = 15,
-  /** It uses the same map as `Tower`. */
+  /** The sky tower. It uses the same map as `Tower`. */
   SkyTower = 16,
   FlagFight = 17,
   /** The last trial for a second job. */
   Mirrors = 18,
 }
 
-/** What the window with the result of a dungeon is about. These numbers differ from those of `CopyType`. */
+/** The kinds of results that the result window of a dungeon can show. These numbers differ from those of `CopyType`. */
 export enum CopyResultType {
   Experience = 1,
   GuildBoss = 2,
@@ -192,7 +192,7 @@ export enum CopyResultType {
   WorldBoss = 9,
 }
 
-/** What the player's character can do, and the first words of links in texts. */
+/** Names of the actions of the player's character, and the first words of links in texts. */
 export enum EnumPlayerAction {
   EXECUTE_ACTION_CLEAR = 'executeAction_clear',
   EXECUTE_MOVE_ONCE_MOUSE = 'execute_move_once_mouse',

@@ -4,13 +4,13 @@ import type { Component } from '../../toolkit';
 
 /** How long the client waits for an answer of the server. */
 const SILENCE_MS = 15_000;
-/** Shown when the player wants to load the page again without a network. */
+/** Message for a player who wants to reload the page while there is no network. */
 export const OFFLINE = '没有网络，请连接网络后再刷新';
 
 /**
  * Base class of the windows on the way into the game: login, creation of a character, loading. Each fills the screen,
- * and is removed from memory when it closes. The player must always see what is going on and have something to do, so
- * the page itself shows a notice until the window is loaded.
+ * and is removed from memory when it closes. Until the window is loaded, the page itself shows a notice, so that the
+ * player never sees an empty screen.
  */
 export abstract class EntranceView<View extends Component> extends BaseView<View> {
   constructor(binder: BinderClass<View>) {

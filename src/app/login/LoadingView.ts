@@ -22,7 +22,10 @@ const LANG_DATA_PATH = 'res/config/lang.json';
 /** The layout packages that the whole game needs. */
 const GUI_DATA_PATH = ['Common', 'Main', 'Welcome', 'Common1'];
 
-/** Pages of the window: the steps of loading. The page for a failed step comes `Failures` pages later. */
+/**
+ * The steps of loading. Each number is also a page of the window. The page for a failed step has the number `step +
+ * Failures`.
+ */
 export enum Step {
   Tables = 0,
   Interface = 1,
@@ -62,7 +65,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     void this.load();
   }
 
-  /** The server has refused the player or doesn't answer, or the connection is lost. */
+  /** Shows an error when the server refuses the player or doesn't answer, or when the connection is lost. */
   protected override onSilence(): void {
     this.fail(Step.Entering);
   }
@@ -115,13 +118,13 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     RoleEnterService.ins().enter(GConst.MYID);
   }
 
-  /** Shows the next step. */
+  /** Shows the page of a step, with a full progress bar. */
   private reach(step: Step): void {
     this.view.m_type.selectedIndex = step;
     this.view.m_bar.value = 100;
   }
 
-  /** Moves the bar, which starts again when it is full. */
+  /** Moves the progress bar. A full bar starts again at 0. */
   protected moveBar(): void {
     const { m_bar } = this.view;
     m_bar.value = (m_bar.value > m_bar.max ? 0 : m_bar.value) + BAR_STEP;

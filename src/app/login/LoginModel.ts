@@ -24,7 +24,7 @@ export enum ServerState {
   Game = 2,
 }
 
-/** The fields of the login text, in its order. */
+/** The client logs in with a JSON text, the "login text". It has these fields, in this order. */
 const LOGIN_KEYS = [
   'account',
   'time',
@@ -36,14 +36,17 @@ const LOGIN_KEYS = [
   'platform',
   'game',
 ] as const;
-/** More fields of the login text, which only some platforms need. */
+/** More fields of the login text (the JSON text with which the client logs in), by the platform that needs them. */
 const PLATFORM_KEYS: Record<string, readonly (keyof LoginParamsInfo)[]> = {
   ruvoh5: ['backurl', 'dwservId', 'loaditems', 'tocken'],
   kelvoh5: ['vip'],
   pelvuh5: ['ext'],
 };
 
-/** The fields of a login that are stored for the next visit, by the keys of the storage. The password isn't stored. */
+/**
+ * The login data that the browser stores for the next visit: the storage key, and the field with the value. The
+ * password isn't stored.
+ */
 const REMEMBERED = {
   account: 'account',
   plat: 'platform',
@@ -58,7 +61,7 @@ export class LoginModel extends BaseClass {
   static lgPsw = settings.lgPsw;
 
   serverState = ServerState.None;
-  /** The login text, which the client sends to the game server. */
+  /** The JSON text that the client sends to the game server when it logs in. */
   loginInfo = '';
   currSeverName: string | undefined;
   readonly paramInfo: LoginParamsInfo = GConst.loginParams;
@@ -101,7 +104,7 @@ export class LoginModel extends BaseClass {
     }
   }
 
-  /** Writes the login text, and connects to the login server. */
+  /** Writes the JSON text for the login, and connects to the login server. */
   loginHandler(): void {
     const { paramInfo } = this;
     const keys = [...LOGIN_KEYS, ...(PLATFORM_KEYS[paramInfo.platform] ?? [])];
@@ -109,12 +112,12 @@ export class LoginModel extends BaseClass {
     this.loginRequest();
   }
 
-  /** The login has failed: the player may click the button again. */
+  /** Ends a failed login, so that the player can click the login button again. */
   callOff(): void {
     this.serverState = ServerState.None;
   }
 
-  /** Leaves the login server, and connects to the game server that it has named. */
+  /** Disconnects from the login server, and connects to the game server whose address it has sent. */
   enterServer(): void {
     const { ip, port } = this.serverInfo;
     this.serverState = ServerState.Game;

@@ -31,7 +31,7 @@ export class SeleServerPanel extends UI_SeleServerView {
   }
 }
 
-/** A text of the operator, which may contain markup. */
+/** Path of the operator's notice, a text that may contain markup. */
 const NOTICE = 'res/notice.txt';
 
 /** Shows the operator's notice. If its file is missing, the greeting of the layout stays. */

@@ -9,12 +9,15 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { LoginModel, ServerState } from './LoginModel';
 import { RoleEnterService } from './RoleEnterService';
 
-/** Tells the game server that the login text follows; 0 stands for no text. */
+/** The client sends this number before the login text, and 0 if there is no login text. */
 const TEXT_FOLLOWS = 2432553;
 
-/** Time between two checks whether the server has sent anything. */
+/** Time between two checks for new messages of the server. */
 const CHECK_MS = 1000;
-/** Without any message for this time, the connection counts as lost. Two heartbeats could have been answered by then. */
+/**
+ * If no message arrives for this time, the connection counts as lost. The server could have answered two heartbeats by
+ * then.
+ */
 const MAX_SILENCE_MS = 45_000;
 
 /**
@@ -31,7 +34,7 @@ export class LoginService extends BaseService {
 
   /** Milliseconds since the server's last message. */
   private silentMs = 0;
-  /** How many messages had arrived at the last check; −1 until the server has answered a heartbeat. */
+  /** Number of messages that had arrived at the last check; −1 until the server has answered a heartbeat. */
   private lastCount = -1;
 
   constructor() {
@@ -147,8 +150,8 @@ export class LoginService extends BaseService {
   }
 
   /**
-   * Closes the connection when the server has been silent for too long; a lost connection isn't always reported. Each
-   * check adds the same time, however late it runs, because a sleeping page can't receive anything.
+   * Closes the connection when no message has arrived for too long, because the browser doesn't report every lost
+   * connection. A late call also adds only `CHECK_MS`: the page was asleep and couldn't receive anything.
    */
   private watchSilence(): void {
     const socket = CSSocket.ins();

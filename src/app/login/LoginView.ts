@@ -16,7 +16,7 @@ import { NoticePanel, SeleServerPanel } from './LoginPanels';
 const DEFAULT_PLATFORM = 'kelvoh5';
 const ADULT_AGE = 18;
 
-/** Pages of `m_c1`. */
+/** What the login window shows: a page of its controller `m_c1`. */
 enum Page {
   Form = 0,
   Servers = 1,
@@ -28,7 +28,10 @@ export class LoginView extends EntranceView<UI_LoginView> {
   private platform = DEFAULT_PLATFORM;
   /** Whether the player is an adult: '1' or '0'; undefined if it isn't known. */
   private fcm: string | undefined;
-  /** Whether the native shell is logging the player in. Until it has answered, the login button does nothing. */
+  /**
+   * Whether the native shell (the phone app around the page) is logging the player in. Until it has answered, the login
+   * button does nothing.
+   */
   private isLocked = false;
   /** Whether the native shell has logged the player in. */
   private sdkOk = false;
@@ -133,7 +136,9 @@ export class LoginView extends EntranceView<UI_LoginView> {
     view.m_sidText.text = sid;
   }
 
-  /** The native shell has logged the player in, or has failed to. */
+  /**
+   * Shows the account with which the native shell has logged the player in. If `ok` is false, this login has failed.
+   */
   private onSdkLoginSucc(ok: boolean): void {
     const { view } = this;
     this.isLocked = false;
@@ -152,7 +157,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
     if (this.isLocked || LoginModel.ins().serverState !== ServerState.None) return;
     const hasServer = view.m_ipText.text.trim() !== '';
     if (!hasServer) {
-      // The list of servers has failed to load. It is loaded again with the page.
+      // The list of servers has failed to load. Reload the page to try again.
       Host.reload();
       return;
     }

@@ -13,7 +13,7 @@ const MAX_WAIT_MS = 3000;
  * removes itself.
  */
 export class MapCover extends LoadingView {
-  /** Milliseconds since the map could be shown without its picture. */
+  /** Everything except the map's picture is loaded: how long the cover has waited for this picture, in milliseconds. */
   private waited = 0;
 
   override InitUI(): void {

@@ -13,15 +13,15 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { CreateRoleScene, LoadingScene } from '../scenes';
 import { DataCenterLog } from '../shell/DataCenterLog';
 
-/** Step of a new player in the reports to the operator: his character is created. */
+/** The operator receives this number when a new player has created his character. */
 const ROLE_CREATED = 3;
 
-/** The server doesn't let the player's character into the game. The loading window tells the player. */
+/** Announced when the server doesn't let the player's character into the game. */
 export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
 
 /** Handles the way from the login into the game: the list of characters, the creation of one, and the entrance. */
 export class RoleEnterService extends BaseService {
-  /** Whether the server hasn't answered the last creation yet. Until then no other character can be created. */
+  /** Whether a request to create a character is waiting for its answer. Until then no other can be sent. */
   isCreating = false;
 
   constructor() {

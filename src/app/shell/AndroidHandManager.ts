@@ -14,7 +14,7 @@ const UNKNOWN = 'unknown';
 /** Code of the phone network in reports to the operator. */
 const NETWORK_CODE = 46_000;
 
-/** Tells about the phone on which the client runs: its id, its model, and its network. */
+/** Reports the id, the model and the network of the phone on which the client runs. */
 export class AndroidHandManager extends BaseClass {
   private state: number = NetWorkEnum.Wifi;
 

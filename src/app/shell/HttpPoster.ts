@@ -2,7 +2,7 @@ import { BaseClass } from '../../core/BaseClass';
 import { Logger } from '../../core/Logger';
 import { parseObject } from '../../core/parseJson';
 
-/** A report that takes longer is given up. */
+/** A report is cancelled if it takes longer than this. */
 const TIMEOUT_MS = 10_000;
 
 /** Sends reports to the operator. A new report cancels the last one if that is still being sent. */

@@ -13,7 +13,10 @@ import { AndroidHandManager, NetWorkEnum } from './AndroidHandManager';
 import { DataCenterLog } from './DataCenterLog';
 
 const SHELL_CLASS = 'game.util.JsCallJavaFunc';
-/** The message with the button "refresh" opens again after this time. In the same frame it would still be closing. */
+/**
+ * Number of frames after which a closed message with the "refresh" button opens again. In the same frame it would still
+ * be closing.
+ */
 const REOPEN_FRAMES = 2;
 
 /**
@@ -23,7 +26,7 @@ const REOPEN_FRAMES = 2;
 export const JsJavaInterface = {
   jsCallJava: undefined as NativeClass | undefined,
 
-  /** Connects with the shell, which answers whether the screen has a notch. */
+  /** Connects to the native shell, and asks it whether the screen has a notch. */
   start(): void {
     const bridge = Host.globals.nativeShell?.classOf(SHELL_CLASS);
     this.jsCallJava = bridge;
@@ -61,7 +64,7 @@ export const JsJavaInterface = {
     reloadBy('unNetWork', GConst.loginParams.zoneName);
   },
 
-  // Functions that the shell calls
+  // The native shell calls the following functions by their names.
 
   /** `text` holds the battery's level and the highest level, separated by a comma. */
   onReceivePower(text: string): void {

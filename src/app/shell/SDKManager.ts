@@ -17,10 +17,13 @@ import { JsJavaInterface, logPayment } from './JsJavaInterface';
 
 const SDK_CLASS = 'sdkExt.SDKManager';
 const ADULT_AGE = 18;
-/** The data of the player's character are complete after this time. */
+/** Number of frames to wait until the data of the player's character are complete. */
 const RECORD_FRAMES = 2;
 
-/** The publisher's part of the native shell: it logs the player in, takes payments, and receives data about him. */
+/**
+ * Connects the client to the publisher's part of the native shell (the phone app around the page). This part logs the
+ * player in, takes payments, and receives data about him.
+ */
 export class SDKManager extends BaseClass {
   static javaSDKManager: NativeClass | undefined;
 

@@ -21,14 +21,14 @@ export const ItemConst = {
   MED_ITEM_3: 10039,
   TreasuryKey: 1010112,
   TreasuryItem: 1010110,
-  /** Points of the treasury. */
+  /** Points that the player earns in the treasury dungeon. */
   TreasuryJifen: 1010221,
-  /** Adds cells to the storage. */
+  /** The item that adds cells to the player's storage. */
   WAREHOUSE_ITEM: 1018173,
   GUILD_MATERIAL: 1019112,
   CHANGE_NAME: 10086,
   CHANGE_NAME_GUILD: 10087,
-  /** Finds the place of another player. */
+  /** The item that finds the place of another player. */
   SEARCH_PLAYER_ORDER: 10088,
   CHANGE_JOB: 10089,
   /** Materials from which items are composed. */
@@ -39,7 +39,7 @@ export const ItemConst = {
   GOD_EQUIP_2: 21002,
   GOD_EQUIP_3: 21003,
   GOD_EQUIP_4: 21004,
-  /** Activates pets. */
+  /** The item that activates pets. */
   PET_ZHAN_JI: 13001,
   /** An item that is always announced when it comes into the bag. */
   ZHU_JIU_YIN: 1018180,
@@ -48,7 +48,7 @@ export const ItemConst = {
   JU_JIA_ID: 14001,
   /** Not an item: the lowest monster id of the demon gods. */
   YAO_SHEN_MONSTER_ID: 37000,
-  /** Not an item: their highest monster id. */
+  /** Not an item: the highest monster id of the demon gods. */
   YAO_SHEN_MONSTER_ID_END: 37003,
 
   /** Values of the column `inventorytype` for two special equipment slots. */

@@ -2,7 +2,7 @@
 export const knownIds = {
   /** The statue in the town, which covers several cells. */
   NPCID_DIAOXIANG: 12015,
-  /** The flag, which covers as many cells as the statue. */
+  /** A flag on the map. It covers as many cells as the statue in the town. */
   NPCID_QIZHI: 14008,
   /** The NPC of the storage. */
   canKuNpc: 12004,
@@ -23,9 +23,9 @@ export const knownIds = {
   MOWANG_GONGCHENG_NPCID: 12066,
   /** The NPC to whom edicts lead if they name no other. */
   EdicTaskNpc: 12010,
-  /** The container with the equipment of a player in a ranking. */
+  /** Number of the item list with the equipment of a player in a ranking. */
   CONTAINER_ID_RANK_EQUIP: 11,
-  /** A container that one refresh rule for equipment leaves out. */
+  /** Number of an item list, the store of the treasure hunt. */
   CONTAINER_ID_TREASURE: 25,
   /** The red team of the flag fight. The blue team is 2. */
   FLAG_FIGHT_RED_TEAM_ID: 1,

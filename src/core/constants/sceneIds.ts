@@ -42,12 +42,12 @@ export const sceneIds = {
   /** The last trial for a second job: the hall, and the room with the player's mirror images. */
   SCENE_JOB_HALL: 498,
   SCENE_JOB_MIRRORS: 499,
-  /** The map of the player's own boss that drops branded pieces. */
+  /** The map on which the player fights alone against a boss that drops branded pieces (a kind of equipment). */
   PERSON_YAOSHUANG_BOSS: 598,
   /** The two maps of the demon gods. */
   SCENE_YAOSHEN_BOSS: 650,
   SCENE_YAOSHEN_BOSS_1: 651,
-  /** The map of the player's own bosses. */
+  /** The map on which the player fights against a boss alone. */
   PERSON_COPY_BOSS: 838,
   /** The first map of the demon hunt. */
   SCENE_TM_S: 871,
@@ -59,7 +59,7 @@ export const sceneIds = {
   SCENE_BOSS_HOME: 1001,
   /** The floors of the peerless tower. */
   SCENE_WUSHUANG_ARR: range(880, 889),
-  /** The floors of the peerless tower that several servers share. */
+  /** The floors of the peerless tower on which players of several servers meet. */
   SCENE_CROSS_WUSHUANG_ARR: range(791, 800),
   /** Maps of several servers on which players fight automatically. */
   SCENE_CROSS_GUAJI_ARR: range(1101, 1106),

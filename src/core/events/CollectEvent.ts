@@ -4,6 +4,6 @@ import { eventName } from '../Observer';
 export const CollectEvent = {
   /** The player stops gathering. */
   STOP_COLLECT: eventName('STOP_COLLECT'),
-  /** An object to gather is within reach; null if there is none any more. */
+  /** The player can gather this object now, because it is near; null if no such object is near any more. */
   IS_SHOW_OR_HIDE_COLLECT: eventName<[thing: object | null]>('is_show_or_hide_collect'),
 };

@@ -14,7 +14,7 @@ export const CrossEvent = {
   UPDATE_YAOSHENG_RANK: eventName('update_yaosheng_rank'),
   /** The achievements of the maps for automatic fights have changed. */
   UPDATE_GUAJI_ACHIEVE: eventName('update_guaji_achieve'),
-  /** A reward for these achievements was claimed. */
+  /** The player has claimed a reward for an achievement on the maps for automatic fights. */
   UPDATE_GUAJI_RED: eventName('update_guaji_red'),
   /** The ids of the servers that play together with this one have arrived. */
   GET_SERVICE_ID: eventName<[servers: readonly number[]]>('get_service_id'),

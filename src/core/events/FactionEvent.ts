@@ -22,15 +22,15 @@ export const FactionEvent = {
   GET_FACTIONSHENG: eventName('get_factionsheng'),
   /** The level, the money or the donations of the guild have changed. */
   FACTION_UP_LEVEL: eventName('faction_up_level'),
-  /** The player has withdrawn an application. 0 if it succeeded. */
+  /** The server has answered a request to withdraw an application. `result` is 0 if it succeeded. */
   CANCEL_APPLICATION_RESULT: eventName<[result: number]>('Cancel_Application_Result'),
-  /** The player has applied to a guild. 0 if it succeeded. */
+  /** The server has answered an application to a guild. `result` is 0 if it succeeded. */
   APPLY_FACTION_RESULT: eventName<[result: number]>('Apply_Faction_Result'),
-  /** The player has founded a guild. 0 if it succeeded. */
+  /** The server has answered a request to found a guild. `result` is 0 if it succeeded. */
   CREATE_FICTION_RESULT: eventName<[result: number]>('Create_Fiction_Result'),
   /** A guild has accepted the player. */
   NOTICE_JOIN_FATTION: eventName<[guild: string]>('notice_Join_Faction'),
-  /** The notice of the guild was changed. 0 if it succeeded. */
+  /** The server has answered a request to change the guild's notice. `result` is 0 if it succeeded. */
   GET_MODIFY_NOTICE_RESULT: eventName<[result: number]>('get_Modify_Notice_Result'),
   /** The list of allied guilds has arrived. */
   GET_FACTION_LEAGUE: eventName('get_Faction_League'),
@@ -40,17 +40,19 @@ export const FactionEvent = {
   UPDATE_GUILD_LOG: eventName('update_guild_Log'),
   /** The server has sent news of the guild. */
   GET_FACTION_EVENT: eventName<[news: GuildNews]>('get_Faction_Event'),
-  /** The open guild window turns to the page on which equipment is made. */
+  /** Makes the open guild window show the page on which equipment is made. */
   OPEN_GUILD_BOSS: eventName('open_guild_boss'),
   /** The red dots of the guild must be checked again. */
   UPDATE_GUILD_RED: eventName('update_guild_red'),
-  /** The number of guild votes has changed. */
+  /** The number of votes that the player can give in his guild has changed. */
   PLAYER_FACTION_NUM: eventName('PLAYER_FACTION_NUM'),
   /** The time at which the guild will be dissolved has changed. */
   FACTION_DISBAND_TIME: eventName('faction_disband_time'),
   /** The player has a new rank in the guild. */
   FACTION_MYPOST_CHANGE: eventName('FACTION_MYPOST_CHANGE'),
-  /** The player has chosen a piece of equipment to make a new one from. Its id in the bag; 0 for none. */
+  /**
+   * The player has chosen a piece of equipment from which a new one is made. `item` is its id in the bag; 0 for none.
+   */
   FACTION_COMPOSE_SELECT_EQUIP: eventName<[item: number]>('FACTION_COMPOSE_SELECT_EQUIP'),
   /** A new piece of equipment was made. */
   FACTION_COMPOSE_SUCC: eventName('FACTION_COMPOSE_SUCC'),

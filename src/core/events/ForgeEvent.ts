@@ -1,8 +1,8 @@
 import { eventName } from '../Observer';
 
-/** The furnace, where equipment is made and improved. A `result` is 0 if the server has done what was asked. */
+/** The furnace is the window in which equipment is made and improved. A `result` is 0 if the request has succeeded. */
 export const ForgeEvent = {
-  /** The list of items without a reminder to compose them has changed. */
+  /** The player has changed for which items he wants no reminder that they can be composed. */
   UPDATE_COM_NO_ALERT_ITEM: eventName('update_com_no_alert_item'),
   /** The server has answered a request to compose an item. */
   COMPOSE_UP_BACK: eventName<[result: number]>('compose_up_back'),
@@ -10,9 +10,9 @@ export const ForgeEvent = {
   DECOMPOSE_REQUEST: eventName<[gains: readonly DecomposeGain[]]>('DECOMPOSE_REQUEST'),
   /** The settings for automatic decomposition have arrived. */
   DECOMPOSE_REQUEST_DATA: eventName('decompose_equest_data'),
-  /** The server has answered a request to pass strengthening on to another piece. */
+  /** The server has answered a request to move the strengthening of one piece to another. */
   INHERIT_DATA_CALLBACK: eventName<[result: number]>('INHERIT_DATA_CALLBACK'),
-  /** The player has chosen the piece that shall get the strengthening of another one. */
+  /** The player has chosen the piece that will get the strengthening of another one. */
   INHERIT_SELECT: eventName<[piece: object]>('INHERIT_SELECT'),
   /** The server has answered an enchantment. */
   ENCHANTING_UPDATE: eventName<[result: number]>('ENCHANTING_UPDATE'),
@@ -24,7 +24,7 @@ export const ForgeEvent = {
   UPDATE_FORGE_DATA: eventName('update_forge_data'),
   /** The server has answered a request to forge a piece. */
   UPDATE_DA_ZAO: eventName<[result: number]>('update_dazao_back'),
-  /** The window for choosing a piece gets its list. */
+  /** Gives the window in which the player chooses a piece the list of pieces. */
   INHERIT_SELECT_INHERIT_ONSHOW: eventName<[data: object]>('INHERIT_SELECT_ONSHOW'),
   /** The server has answered a request to open a jewel slot. */
   JEWEL_SLOT_OPEN_DATA_CALLBACK: eventName<[result: number]>('SLOT_OPEN_DATA_CALLBACK'),
@@ -38,7 +38,7 @@ export const ForgeEvent = {
   UPDATE_RECAST_RED: eventName('update_recast_red'),
 };
 
-/** A material that the player has got for decomposed items. */
+/** A material that the player has received for decomposed items. */
 export interface DecomposeGain {
   itemId: number;
   itemNum: number;

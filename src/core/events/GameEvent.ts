@@ -12,15 +12,18 @@ export const GameEvent = {
   COMMAND_OPEN_COPY: eventName<[copy: { type: number }]>('command_open_copy'),
   /** The player has left a dungeon. `type` is one of `CopyType`. */
   COMMAND_CLOSE_COPY: eventName<[copy: { type: number }]>('command_close_copy'),
-  /** Opens the window of the map where teams gather before their tower if `type` is 1, and closes it if 0. */
+  /**
+   * Opens or closes the window of the map where teams gather before they enter their tower. `type` is 1 to open it, and
+   * 0 to close it.
+   */
   ENTRY_TOWER_JIJIE: eventName<[tower: { type: number }]>('entry_tower_jijie'),
   /** The player has entered the tower for teams. */
   ENTRY_TEAM_TOWER: eventName('entry_team_tower'),
-  /** The player has entered a map of the guild siege: 1 for the inner, 2 for the outer. */
+  /** The player has entered a map of the guild siege. `type` is 1 for the inner map, and 2 for the outer one. */
   CHANGE_HCPK_LINK: eventName<[link: { type: number }]>('change_hcpk_link'),
   /** Hides the sign that leads to the next floor of a tower. */
   REMOVE_EFF: eventName('remove_eff'),
-  /** Hides the tip of a dungeon. */
+  /** Hides the text that explains the current dungeon. */
   HIDE_COPY_TIP: eventName('hide_copy_tip'),
   /** The player has left the map of the demon god. */
   EXIT_YAOSHENG_MAP: eventName('exit_yaosheng_map'),
@@ -37,7 +40,7 @@ export const GameEvent = {
     eventName<[teams: { red_team_num: number; blue_team_num: number }]>('command_open_flag_fight'),
   /** A new day has begun. */
   THE_DAY_UPDATE: eventName('the_day_update'),
-  /** The list beside the map shows the team or the tasks. */
+  /** Makes the list beside the map show the team or the tasks. */
   CHANGE_TEAM_OR_TASK_PANEL: eventName<[team: unknown, page?: number]>('change_team_or_task_panel'),
   /** The player has closed the settings for automatic fights. */
   HANG_UP_SETTING_CHANAGE: eventName('hang_up_setting_chanage'),
@@ -46,17 +49,20 @@ export const GameEvent = {
   CHANGE_MAP: eventName('change_map'),
   /** The player's character appears in the game for the first time since the login. */
   INPUT_GAME_OK: eventName('intput_game_ok'),
-  /** 0 shows the team beside the map. 1 shows again what was there before. */
+  /** Changes the list beside the map. 0 shows the team, and 1 shows again what the player saw before. */
   CHECK_TASK_TAB: eventName<[value: number]>('check_task_tab'),
   /** Shows a text beside the pointer; an empty text hides it. */
   SHOW_BASE_TIPS: eventName<[text: string]>('show_base_tips'),
   /** The equipment page must be drawn again. */
   UP_TAB_ROLE: eventName('up_tab_role'),
-  /** The soul pieces on this page have changed; -1 for all pages. */
+  /**
+   * Soul pieces are equipment for reincarnated players, on pages of their own. Those on this page have changed; -1 for
+   * all pages.
+   */
   UP_SOUL_EQUIP: eventName<[value: number]>('up_soul_equip'),
-  /** Opens the pop-up for soul pieces with this `subtype`. */
+  /** Opens the pop-up for the soul pieces (equipment for reincarnated players) with this `subtype`. */
   SHOW_SOUL_ALERT: eventName<[value: number]>('show_soul_alert'),
-  /** The pop-up for soul pieces has closed. */
+  /** The pop-up for soul pieces (equipment for reincarnated players) has closed. */
   EQUIP_SOULT_CLOSE: eventName('equip_soult_close'),
   /** The native app has sent the state of the phone's battery, as several texts. */
   PHONE_POWER_CHANGE: eventName<string[]>('phone_power_change'),
@@ -70,7 +76,7 @@ export const GameEvent = {
   UP_ZHUAN_TASK_KILL_NUM: eventName('up_zhuan_task_kill_num'),
   /** The player has a new reincarnation level. */
   PLAYER_TURN_LEVEL_UP: eventName('PLAYER_turn_LEVEL_UP'),
-  /** The gift for this reincarnation level has arrived. */
+  /** The player has received the gift for this reincarnation level. */
   PLAYER_TURN_GET_REWARD_UP: eventName<[turn: number]>('player_turn_get_reward_up'),
   /** The list of claimed gifts for reincarnations has changed. */
   TURN_GIFTS_CHANGED: eventName('turn_gifts_changed'),
@@ -82,23 +88,23 @@ export const GameEvent = {
   GUIDE_NEW_COME: eventName<[record: unknown]>('guide_new_come'),
   /** A guide points at the close button of this window. */
   GUIDE_CLOSE_WIN: eventName<[value: number]>('guide_close_win'),
-  /** The buttons of the main window have reached their places. */
+  /** The buttons of the main window have stopped moving. */
   FIGHT_EFFECTOVER_UP_POS: eventName('fight_effectover_up_pos'),
   /** Shows the player how to use the scroll that takes him back to the city. */
   GUIDE_ITEM_HUICHENG: eventName('guide_item_huicheng'),
-  /** The player has followed the arrow of this guide; the next step begins. */
+  /** The player has clicked where the arrow of this guide points, so its next step begins. */
   GUIDE_UPDATA_NEXT_SETP: eventName<[value: number]>('guide_updata_next_setp'),
   /** The player has used this item. */
   ITEM_USED: eventName<[value: number]>('item_used'),
-  /** The offer of the paralysis item must be checked again. */
+  /** The main window shows an item that paralyses enemies for some time. It must check again whether to show it. */
   TIME_MABI: eventName('time_mabi'),
-  /** The effect of a dragon soul's burst has ended. */
+  /** The dragon soul has burst (monsters dropped more items), and the effect has ended. */
   DABAO_EFFECT_OVER: eventName('da_bao_effect_overs'),
   /** The player's privilege cards have changed. */
   UPDATE_PRIVILEGE_CARD: eventName('UPDATE_PRIVILEGE_CARD'),
-  /** The publisher's login has ended. The value says whether it succeeded. */
+  /** The publisher's app has tried to log the player in. `on` says whether it succeeded. */
   SDK_LOGIN_SUCC: eventName<[on: boolean]>('sdk_login_succ'),
-  /** The text that runs along the upper edge has appeared or disappeared. */
+  /** The text that runs along the upper edge of the screen has appeared or disappeared. */
   UPDATE_FLYTEXT_BG: eventName<[on: boolean]>('update_flytext_bg'),
   /** The publisher's app must be told the player's data. */
   SDK_SUB_USER: eventName('sdk_sub_user'),

@@ -2,7 +2,7 @@ import { eventName } from '../Observer';
 
 /** The secret realm of the companions: a dungeon with many floors. */
 export const HeroCopyEvent = {
-  /** The server lets the player enter. A countdown of three seconds begins. */
+  /** The server lets the player enter the secret realm. A countdown of three seconds begins. */
   START_THREE_TIME_COUNT: eventName('start_three_time_count'),
   /** The state of the present floor has changed. */
   UPDATE_COPY_INFO: eventName('update_copy_info'),
@@ -18,6 +18,9 @@ export const HeroCopyEvent = {
   SHOW_NEXT_MAP: eventName('show_next_map'),
   /** The ranking of the realm has arrived. */
   UPDATE_RANK_INFO: eventName('update_rank_info'),
-  /** The server has sent how long the player has been fighting here automatically. He can claim rewards for it. */
+  /**
+   * The server has sent how long the player has been fighting automatically in the secret realm. He can claim rewards
+   * for this time.
+   */
   UPDATE_HANG_AWARD: eventName('update_hang_award'),
 };

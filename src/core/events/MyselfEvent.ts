@@ -6,11 +6,11 @@ export const MyselfEvent = {
   MYPRO_UPDATE: eventName('mypro_update'),
   /** All data of the player have arrived. */
   MY_INFO_BACK: eventName('my_info_back'),
-  /** The power in fights has changed. */
+  /** The player's fighting power has changed. */
   MY_ATTACK: eventName('my_attack'),
   /** The player has joined or left a guild. */
   MYPRO_UPDATE_ONE_GUILDID: eventName('mypro_update_one_guildid'),
-  /** The player has more or less money. */
+  /** The player's amount of money has changed. */
   MONEY_CHANGE: eventName('my_money_change'),
   /** An automatic fight has begun or ended. */
   ONHOOK_CHANGE: eventName('my_onhook_change'),
@@ -36,7 +36,7 @@ export const MyselfEvent = {
   MY_BUFF_REMOVE: eventName<[value: number]>('my_buff_remove'),
   /** The map and the player's data for it are loaded. */
   MY_SCENE_INFO_AND_CFG_OVER: eventName('my_scene_info_and_cfg_over'),
-  /** The player's next step waits for the server's answer. */
+  /** The player's character has sent a step to the server, and waits for the answer. */
   MOVE_UNLOCK: eventName('my_move_unlock'),
   /** The player has got a new rank. */
   RANK_UPGRADE: eventName('my_rank_upgrade'),
@@ -44,7 +44,7 @@ export const MyselfEvent = {
   RANK_LEVEL: eventName<[value: number]>('my_rank_level'),
   /** A fusion of equipment has succeeded. */
   BINGJIA_FUSE_SUCC: eventName('my_bingjia_fuse_succ'),
-  /** The player's companion uses this skill. */
+  /** The player's companion has used this skill. */
   SKILL_MYHERO_REC: eventName<[value: number]>('my_skill_myhero_rec'),
   /** The player was turned into something else, or back. */
   MORPHOLOGYCHANGE: eventName<[on: boolean]>('my_morphologychange'),

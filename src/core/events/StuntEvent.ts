@@ -1,10 +1,10 @@
 import { eventName } from '../Observer';
 
-/** The four symbols, which the player can level up. */
+/** The four symbols are four beasts of the sky. The player can level them up to get attributes. */
 export const StuntEvent = {
-  /** The levels of the symbols have arrived. */
+  /** The levels of the four symbols have arrived. */
   STUNT_MANA_UPDATE: eventName('STUNT_MANA_UPDATE'),
-  /** A symbol has a new level. */
+  /** One of the four symbols has a new level. */
   STUNT_LEVEL_UPDATE: eventName('STUNT_LEVEL_UPDATE'),
 };
 

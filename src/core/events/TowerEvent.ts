@@ -8,10 +8,13 @@ export const TowerEvent = {
   GET_TOWER_INFO: eventName('get_tower_info'),
   /** A player who climbs alone has cleared a floor. */
   ENTRY_NEXT_LEVEL: eventName('entry_next_level'),
-  /** The buffs have arrived from which the player can choose. */
+  /** The server has sent the buffs from which the player can choose one. */
   GET_SINGLE_BUFF_INFO: eventName('get_single_buff_info'),
   /** A reward for the team was claimed. */
   GAIN_TEAM_TOWER_AWARD: eventName('gain_team_tower_award'),
-  /** All members of the team are dead. The seconds until they must leave; 0 when a member has revived. */
+  /**
+   * All members of the team are dead. `left` is the number of seconds until they must leave the tower; 0 when a member
+   * has revived.
+   */
   TEAM_FALLEN: eventName<[left: number]>('team_fallen'),
 };

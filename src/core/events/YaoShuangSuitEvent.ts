@@ -1,6 +1,6 @@
 import { eventName } from '../Observer';
 
-/** Branded pieces: equipment with a grade. */
+/** Branded pieces are a kind of equipment with grades. */
 export const YaoShuangSuitEvent = {
   /** The suit of branded pieces has a new level. */
   ACT_YAOSHUANG_SUIT: eventName<[value: number]>('act_yaoshuang_suit'),

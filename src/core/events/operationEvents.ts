@@ -18,7 +18,7 @@ export const operationEvents = {
   BOSSFIGHT_BOSSBORN_UPDATE: eventName('BOSSFIGHT_BOSSBORN_UPDATE'),
   /** The list of bosses that drop branded pieces has arrived. */
   BOSS_MAP_UPDATE: eventName('BOSS_MAP_UPDATE'),
-  /** The player has a new level. The value is the old one. */
+  /** The player has reached a new level. `before` is the old one. */
   PLAYER_LEVEL_UP: eventName<[before: number]>('PLAYER_LEVEL_UP'),
   /** The number of the player's medals has changed. */
   PLAYER_MEDALNUM_UP: eventName('PLAYER_MEDALNUM_UP'),
@@ -28,7 +28,7 @@ export const operationEvents = {
   PLAYER_ACHIEVE_KILLBOSSNUM_UP: eventName('PLAYER_ACHIEVE_KILLBOSSNUM_UP'),
   /** The progress of an achievement in fights has changed. */
   PLAYER_ACHIEVE_BATTLE_UP: eventName('PLAYER_ACHIEVE_BATTLE_UP'),
-  /** The number of the player's strengthenings has changed. */
+  /** The player has strengthened a piece of equipment, which counts for an achievement. */
   PLAYER_ACHIEVE_STRENGNUM_UP: eventName('PLAYER_ACHIEVE_STRENGNUM_UP'),
   /** A gift for a level was claimed. */
   GRADEGIFT_RECEIVE_REWARD: eventName('GRADEGIFT_RECEIVE_REWARD'),
@@ -58,7 +58,7 @@ export const operationEvents = {
   UPDATE_MY_TITLE: eventName('UPDATE_MY_TITLE'),
   /** The offer for players who are online has changed. */
   ONLINEBENEFITSRECHARGE: eventName('ONLINEBENEFITSRECHARGE'),
-  /** The player has received something from the offer for players who are online. */
+  /** The player has received a reward from the offer for players who are online. */
   GET_ONLINEBENEFITS_RECHARGE: eventName<[value: number]>('GET_ONLINEBENEFITS_RECHARGE'),
   /** The places of the team's members have arrived. */
   SHOW_TEAMMATE_POS: eventName<[text: string]>('SHOW_TEAMMATE_POS'),
@@ -66,7 +66,7 @@ export const operationEvents = {
   WORLD_BOSS_DIE_UPDATE: eventName<[boss: number]>('WORLD_BOSS_DIE_UPDATE'),
   /** A countdown of the red bag activity begins. */
   REDBAGRAIN_DOWNTIME: eventName<[state: number, time: number, kind?: number]>('REDBAGRAIN_DOWNTIME'),
-  /** The server has sent the number of the new day. */
+  /** A new day has begun, and the server has sent how many days it has been open. */
   CHANGE_SERVER_DAY: eventName('CHANGE_SERVER_DAY'),
   /** An enchantment was activated. */
   ENCHANTING_ACTIVATION_UPDATE: eventName<[index?: number]>('ENCHANTING_ACTIVATION_UPDATE'),
@@ -80,7 +80,7 @@ export const operationEvents = {
   UPDATE_DAILYACT_OPEN: eventName('UPDATE_DAILYACT_OPEN'),
   /** Plays the effect of a title's new level. */
   SHOW_TITLELVUP_EFF: eventName('SHOW_TITLELVUP_EFF'),
-  /** Adds the picture of a buff that the server doesn't list. */
+  /** Adds the icon of a buff that the server's list doesn't contain. */
   ADD_SPECIAL_SKILL_BUFF: eventName<[buff: number, value: number, time: number]>('ADD_SPECIAL_SKILL_BUFF'),
   /** Shows a countdown of this many seconds before a match. */
   UDPATE_PRE_LEFTTIP_CONTENT: eventName<[time: number]>('UDPATE_PRE_LEFTTIP_CONTENT'),
@@ -88,11 +88,11 @@ export const operationEvents = {
   ALERT_KFMATCH_REVIVE: eventName<[record: unknown]>('ALERT_KFMATCH_REVIVE'),
   /** The score of a match has changed. */
   UPDATE_KFMATCHSUB_INFO: eventName<[record: unknown]>('UPDATE_KFMATCHSUB_INFO'),
-  /** The list of claimed gifts for new functions has arrived. */
+  /** The server has sent which gifts for new functions the player has claimed. */
   MODEOPEN: eventName('ModeOpen'),
   /** The player has entered another map. The size is in pixels. */
   CHANGE_MAP: eventName<[map: number, width: number, height: number]>('changeMap'),
-  /** `pendingMessages` has changed. */
+  /** The list of messages that wait for the player (`pendingMessages`) has changed. */
   MESSAGE_UPDATE: eventName('message_update'),
   /** Shows or hides the sign that the player walks automatically. */
   EVENT_SHOW_AUTO_FIND: eventName<[on: boolean]>('show_auto_find'),
@@ -102,11 +102,14 @@ export const operationEvents = {
   NOTIFY_PROGRESS_BAR: eventName<[milliseconds: number, kind: number]>('notify_progress_bar'),
   /** The player has another attack mode. */
   PK_MODE_CHANGED: eventName('pk_mode_changed'),
-  /** A map prescribes the attack mode, or allows a choice again. */
+  /** The player has entered a map that sets his attack mode, or he can choose the mode again. */
   GAME_MODE_CHANGE_PK: eventName<[mode?: { type: number }]>('game_mode_change_pk'),
   /** The skill or item on a quick key has changed. */
   UPDATE_QUICKKEY: eventName<[slot: object]>('update_quickKey'),
-  /** The player has a new level, but not the first one that arrives after the login. */
+  /**
+   * The player has reached a new level. Unlike `PLAYER_LEVEL_UP`, it isn't announced for the level that arrives after
+   * the login.
+   */
   EXCEPT_PLAYER_LEVEL_UP: eventName<[before: number]>('except_player_level_up'),
   /** The player has pressed the shift key. */
   PRESS_SHIFT: eventName('pressShift'),
