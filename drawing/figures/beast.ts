@@ -1,7 +1,9 @@
 import type { Pen } from '../art';
+import { hex, shade } from './colors';
 import { ROOM } from './person';
-import type { ActionLetter, Joint } from './rig';
-import { add, cross, hex, minus, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
+import type { ActionLetter } from './rig';
+import { type Ring, Solid, type Surface } from './solid';
+import { add, cross, minus, scale, unit, type Vector } from './vectors';
 
 /** An animal on four legs, or a snake when it has none. */
 export interface BeastLook {
@@ -36,7 +38,7 @@ function strand(color: number, around: number, along: number): number {
   return shade(color, 0.8 + (value - Math.floor(value)) * 0.22 + (place % 1) * 0.2);
 }
 
-const hairy = (color: number): Stuff => ({
+const hairy = (color: number): Surface => ({
   color,
   paint: (around, along) => strand(color, around, along),
 });
@@ -93,15 +95,19 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
   const { length, height, bulk } = beast;
   const { stride, bounce, head, lunge, fallen } = move;
   const roll = (fallen * PI) / 2.1;
-  const turn = ([x, y, z]: Joint): Joint => [x * cos(roll) + z * sin(roll), y, z * cos(roll) - x * sin(roll)];
-  const at = (x: number, y: number, z: number): Joint => {
+  const turn = ([x, y, z]: Vector): Vector => [
+    x * cos(roll) + z * sin(roll),
+    y,
+    z * cos(roll) - x * sin(roll),
+  ];
+  const at = (x: number, y: number, z: number): Vector => {
     const point = turn([x, y + lunge, z + bounce * (1 - fallen)]);
     return [point[0] - fallen * height * 0.35, point[1], point[2] + fallen * bulk * 0.5];
   };
   const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
   const marks = beast.marks ? hex(beast.marks) : fur;
   const ridge = shade(fur, beast.tusks ? 0.55 : 0.8);
-  const coat: Stuff = {
+  const coat: Surface = {
     color: fur,
     folds: [0.14, 11],
     paint(around, along) {
@@ -173,7 +179,7 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
 function addBeastHead(
   solid: Solid,
   beast: BeastLook,
-  at: (x: number, y: number, z: number) => Joint,
+  at: (x: number, y: number, z: number) => Vector,
   body: number,
   half: number,
   nod: number,
@@ -185,7 +191,7 @@ function addBeastHead(
   const y = half * 1.28;
   const size = bulk * (beast.head ?? 0.4);
   // The head's own places, in its own size: to its right, ahead and up.
-  const on = (right: number, ahead: number, up: number): Joint =>
+  const on = (right: number, ahead: number, up: number): Vector =>
     at(
       (right * cos(turned) + ahead * sin(turned)) * size,
       y + (ahead * cos(turned) - right * sin(turned)) * size,
@@ -252,7 +258,7 @@ function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
   const { length, height, bulk } = beast;
   const [skin, belly, marks] = [hex(beast.fur), hex(beast.belly), hex(beast.marks ?? beast.belly)];
   const up = 1 - move.fallen;
-  const point = (s: number): Joint => {
+  const point = (s: number): Vector => {
     const rise = max(s - 0.62, 0) / 0.38;
     const ground = min(s, 0.62) / 0.62;
     return [

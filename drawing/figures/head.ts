@@ -1,6 +1,8 @@
+import { hex, shade } from './colors';
 import type { Axes, Outfit } from './outfit';
-import type { Joint, Skeleton } from './rig';
-import { add, HOLE, hex, type Solid, scale, shade, unit } from './solid';
+import type { Skeleton } from './rig';
+import { HOLE, type Solid } from './solid';
+import { add, scale, unit, type Vector } from './vectors';
 
 /** Heads are drawn larger than life, so that faces can be told from afar. */
 const LARGER = 1.24;
@@ -76,10 +78,10 @@ export function addHead(
 ): void {
   const size = bodySize * (outfit.bones ? 1.08 : LARGER);
   const middle = add(bones.head, up, (size - bodySize) * 3);
-  const at = (x: number, y: number, z: number): Joint =>
+  const at = (x: number, y: number, z: number): Vector =>
     add(add(add(middle, side, x * size), front, y * size), up, z * size);
   const egg = (
-    center: Joint,
+    center: Vector,
     [x, y, z]: readonly [number, number, number],
     color: number,
     paint?: (around: number, along: number) => number,
@@ -132,7 +134,7 @@ export function addHead(
     return around % 18 < 4 ? shade(hair, 1.35) : hair;
   });
   if (outfit.longHair) {
-    const low: Joint = unit(add(up, [0, 0, 1], 0.6));
+    const low: Vector = unit(add(up, [0, 0, 1], 0.6));
     const end = add(at(0, -8, -6), low, -20 * size);
     solid.limb(at(0, -4.5, 0), end, [5.6 * size, 5.4 * size, 4.4 * size, 1.6 * size], {
       color: hair,

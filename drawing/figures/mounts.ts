@@ -1,7 +1,9 @@
 import type { Pen } from '../art';
+import { shade } from './colors';
 import { ROOM } from './person';
-import type { ActionLetter, Joint } from './rig';
-import { Solid, type Stuff, shade } from './solid';
+import type { ActionLetter } from './rig';
+import { Solid, type Surface } from './solid';
+import type { Vector } from './vectors';
 
 const { cos, sin, PI } = Math;
 
@@ -15,7 +17,7 @@ const cloud: Paint = (pen, letter, t, direction, zoom = 1) => {
   const solid = new Solid(direction, ROOM, zoom);
   const trail = TRAILS[letter] ?? 0;
   const bob = sin(t * 2 * PI) * 1.6;
-  const white: Stuff = {
+  const white: Surface = {
     color: 0xf2f6ff,
     paint: (_around, along) => shade(0xf2f6ff, 0.74 + along * 0.28),
   };
@@ -45,7 +47,7 @@ const sword: Paint = (pen, letter, t, direction, zoom = 1) => {
   const solid = new Solid(direction, ROOM, zoom);
   const bob = sin(t * 2 * PI) * 1.4;
   const tilt = (TRAILS[letter] ?? 0) * 0.06;
-  const at = (y: number): Joint => [0, y, -7 + bob + y * tilt];
+  const at = (y: number): Vector => [0, y, -7 + bob + y * tilt];
   const rows = [
     [-30, 6.4, 1.6],
     [8, 8, 2],

@@ -1,4 +1,4 @@
-import type { Joint } from './rig';
+import type { Vector } from './vectors';
 
 /** The clothes and the colours of a person. Parts without a colour aren't drawn. */
 export interface Outfit {
@@ -27,9 +27,9 @@ export interface Outfit {
 
 /** The directions of a person's body in its present pose, each of length 1. */
 export interface Axes {
-  side: Joint;
-  front: Joint;
-  up: Joint;
+  side: Vector;
+  front: Vector;
+  up: Vector;
   /** Length of a hundredth of the person's height. */
   size: number;
 }

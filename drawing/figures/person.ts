@@ -1,8 +1,10 @@
 import type { Pen } from '../art';
+import { hex, shade } from './colors';
 import { addHead } from './head';
 import type { Axes, Outfit } from './outfit';
 import { type Build, type Pose, type Skeleton, skeleton } from './rig';
-import { add, cross, HOLE, hex, minus, mix, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
+import { HOLE, type Ring, Solid, type Surface } from './solid';
+import { add, cross, minus, mix, scale, unit } from './vectors';
 
 export const HUMAN: Build = { height: 114, shoulders: 23, hips: 11 };
 export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
@@ -140,7 +142,7 @@ function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   const { side, size } = axes;
   const [hip, knee, foot] = [bones[`${half}Hip`], bones[`${half}Knee`], bones[`${half}Foot`]];
   const r = (...radii: number[]) => radii.map((radius) => radius * size);
-  const boots: Stuff = { color: hex(outfit.boots), gloss: outfit.plate ? 0.5 : 0.15 };
+  const boots: Surface = { color: hex(outfit.boots), gloss: outfit.plate ? 0.5 : 0.15 };
   const toe = unit(cross(side, unit(minus(foot, knee))));
   if (outfit.bones) {
     const bone = { color: hex(outfit.skin), gloss: 0.1 };

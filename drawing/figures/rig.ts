@@ -1,5 +1,4 @@
-/** Points of a figure in space: x to its right, y forward, z up. Units are pixels at scale 1. */
-export type Joint = [x: number, y: number, z: number];
+import { add, type Vector } from './vectors';
 
 export type ActionLetter = 's' | 'w' | 'r' | 'a' | 'c' | 'h' | 'd' | 'b';
 
@@ -214,24 +213,24 @@ export interface Build {
 }
 
 export interface Skeleton {
-  head: Joint;
-  neck: Joint;
-  chest: Joint;
-  hips: Joint;
-  leftShoulder: Joint;
-  rightShoulder: Joint;
-  leftElbow: Joint;
-  rightElbow: Joint;
-  leftHand: Joint;
-  rightHand: Joint;
-  leftHip: Joint;
-  rightHip: Joint;
-  leftKnee: Joint;
-  rightKnee: Joint;
-  leftFoot: Joint;
-  rightFoot: Joint;
+  head: Vector;
+  neck: Vector;
+  chest: Vector;
+  hips: Vector;
+  leftShoulder: Vector;
+  rightShoulder: Vector;
+  leftElbow: Vector;
+  rightElbow: Vector;
+  leftHand: Vector;
+  rightHand: Vector;
+  leftHip: Vector;
+  rightHip: Vector;
+  leftKnee: Vector;
+  rightKnee: Vector;
+  leftFoot: Vector;
+  rightFoot: Vector;
   /** Where a weapon in the right hand ends. */
-  weaponTip: Joint;
+  weaponTip: Vector;
 }
 
 /** Places a body's joints for a pose. */
@@ -240,20 +239,26 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
   const arm = height * 0.185;
   const hipZ = height * 0.49 - pose.sink;
   const spine = height * 0.31;
-  const middle: Joint = [0, 0, hipZ];
-  const lean = ([x, y, z]: Joint): Joint => [
+  const middle: Vector = [0, 0, hipZ];
+  const lean = ([x, y, z]: Vector): Vector => [
     x,
     y * cos(pose.lean) + z * sin(pose.lean),
     z * cos(pose.lean) - y * sin(pose.lean),
   ];
-  const turn = ([x, y, z]: Joint): Joint => [
+  const turn = ([x, y, z]: Vector): Vector => [
     x * cos(pose.twist) - y * sin(pose.twist),
     x * sin(pose.twist) + y * cos(pose.twist),
     z,
   ];
-  const up = (point: Joint): Joint => add(middle, lean(turn(point)));
-  const limb = (from: Joint, forward: number, side: number, bend: number, length: number): [Joint, Joint] => {
-    const reach = (angle: number): Joint => [
+  const up = (point: Vector): Vector => add(middle, lean(turn(point)));
+  const limb = (
+    from: Vector,
+    forward: number,
+    side: number,
+    bend: number,
+    length: number,
+  ): [Vector, Vector] => {
+    const reach = (angle: number): Vector => [
       sin(side) * length * 0.6,
       sin(angle) * length,
       -cos(angle) * length * cos(side),
@@ -270,7 +275,7 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
   const [leftKnee, leftFoot] = limb(leftHip, pose.leftLeg, -0.08, -pose.leftKnee, leg);
   const [rightKnee, rightFoot] = limb(rightHip, pose.rightLeg, 0.08, -pose.rightKnee, leg);
   const along = pose.rightArm + pose.rightElbow + pose.weapon;
-  const tip: Joint = [
+  const tip: Vector = [
     sin(pose.rightSpread) * height * 0.5,
     sin(along) * height * 0.52,
     -cos(along) * height * 0.52,
@@ -297,7 +302,7 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
   if (pose.fallen > 0) {
     // Falls backwards over its heels.
     const angle = (pose.fallen * PI) / 2.15;
-    for (const joint of Object.values(bones) as Joint[]) {
+    for (const joint of Object.values(bones) as Vector[]) {
       const [, y, z] = joint;
       joint[1] = y * cos(angle) - z * sin(angle) + pose.fallen * height * 0.35;
       joint[2] = max(z * cos(angle) + y * sin(angle), 2);
@@ -306,15 +311,11 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
   return bones;
 }
 
-function add([ax, ay, az]: Joint, [bx, by, bz]: Joint): Joint {
-  return [ax + bx, ay + by, az + bz];
-}
-
 /** How steeply the map is looked down upon. */
 const PITCH = 0.56;
 
 /** Looks at a figure that faces one of the drawn directions: 0 away, 2 to the right, 4 towards the viewer. */
-export function view(direction: number): (joint: Joint) => { x: number; y: number; depth: number } {
+export function view(direction: number): (joint: Vector) => { x: number; y: number; depth: number } {
   const heading = ((4 - direction) * PI) / 4;
   const [turnX, turnY, low, high] = [cos(heading), sin(heading), sin(PITCH), cos(PITCH)];
   return ([x, y, z]) => {

@@ -1,7 +1,9 @@
 import type { Pen } from '../art';
+import { hex, shade } from './colors';
 import { ROOM } from './person';
-import { type Build, type Joint, type Pose, skeleton } from './rig';
-import { add, cross, hex, minus, Solid, scale, shade, unit } from './solid';
+import { type Build, type Pose, skeleton } from './rig';
+import { Solid } from './solid';
+import { add, cross, minus, scale, unit, type Vector } from './vectors';
 
 export interface ShieldLook {
   face: string;
@@ -31,7 +33,7 @@ export function drawShield(
   const middle = add(add(bones.leftHand, out, 3.4 * size), up, 4 * size);
   const [face, rim, boss] = [hex(look.face), hex(look.rim), hex(look.boss)];
   const tall = look.isTall ? 1.35 : 1;
-  const ring = (reach: number, bulge: number): { at: Joint; side: Joint; front: Joint } => ({
+  const ring = (reach: number, bulge: number): { at: Vector; side: Vector; front: Vector } => ({
     at: add(middle, out, bulge * size),
     side: scale(across, reach * size),
     front: scale(up, reach * tall * size),

@@ -1,7 +1,9 @@
 import type { Pen } from '../art';
+import { hex, shade } from './colors';
 import { ROOM } from './person';
-import { type Build, type Joint, type Pose, skeleton } from './rig';
-import { add, cross, hex, minus, Solid, scale, shade, unit } from './solid';
+import { type Build, type Pose, skeleton } from './rig';
+import { Solid } from './solid';
+import { add, cross, minus, scale, unit, type Vector } from './vectors';
 
 export interface WeaponLook {
   kind: 'sword' | 'blade' | 'staff' | 'axe' | 'spear';
@@ -33,8 +35,8 @@ export function drawWeapon(
 function addWeapon(
   solid: Solid,
   weapon: WeaponLook,
-  hand: Joint,
-  tip: Joint,
+  hand: Vector,
+  tip: Vector,
   direction: number,
   size: number,
 ): void {
@@ -42,7 +44,7 @@ function addWeapon(
   const length = Math.hypot(...minus(tip, hand)) / size;
   // Blades turn their broad side to the viewer.
   const heading = ((4 - direction) * Math.PI) / 4;
-  const viewer: Joint = [Math.sin(heading) * 0.85, Math.cos(heading) * 0.85, 0.53];
+  const viewer: Vector = [Math.sin(heading) * 0.85, Math.cos(heading) * 0.85, 0.53];
   const broad = unit(cross(along, viewer));
   const thin = cross(broad, along);
   const on = (place: number, aside = 0) => add(add(hand, along, place * size), broad, aside * size);
@@ -69,7 +71,7 @@ function addWeapon(
           : undefined,
       },
       4,
-      true,
+      'sharp',
     );
   const [grip, blade] = [hex(weapon.grip), hex(weapon.blade)];
   const gold = 0xd8a93c;

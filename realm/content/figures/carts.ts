@@ -1,8 +1,10 @@
 import type { Pen } from '../../../drawing/art';
 import { type BeastLook, drawBeast } from '../../../drawing/figures/beast';
+import { hex, shade } from '../../../drawing/figures/colors';
 import { ROOM } from '../../../drawing/figures/person';
-import { type ActionLetter, type Joint, view } from '../../../drawing/figures/rig';
-import { hex, Solid, type Stuff, shade } from '../../../drawing/figures/solid';
+import { type ActionLetter, view } from '../../../drawing/figures/rig';
+import { Solid, type Surface } from '../../../drawing/figures/solid';
+import type { Vector } from '../../../drawing/figures/vectors';
 
 const { cos, sin, PI } = Math;
 
@@ -24,8 +26,8 @@ const MOVES: Partial<Record<ActionLetter, number>> = { w: 1, r: 1 };
 /** A wheel with spokes that turn. */
 function wheel(solid: Solid, x: number, y: number, roll: number, { wood }: CartLook): void {
   const radius = 12;
-  const at = (angle: number, far = radius): Joint => [x, y + cos(angle) * far, radius + sin(angle) * far];
-  const rim: Stuff = { color: shade(hex(wood), 0.6) };
+  const at = (angle: number, far = radius): Vector => [x, y + cos(angle) * far, radius + sin(angle) * far];
+  const rim: Surface = { color: shade(hex(wood), 0.6) };
   for (let i = 0; i < 14; i++) {
     const angle = (i / 14) * 2 * PI;
     solid.limb(at(angle), at(angle + (2 * PI) / 14), [1.8], rim);
@@ -38,14 +40,14 @@ function wheel(solid: Solid, x: number, y: number, roll: number, { wood }: CartL
 function wagon(pen: Pen, look: CartLook, roll: number, bounce: number, direction: number): void {
   const solid = new Solid(direction, ROOM);
   const wood = hex(look.wood);
-  const planks: Stuff = {
+  const planks: Surface = {
     color: wood,
     paint: (around, along) => shade(wood, 0.82 + (Math.floor(around / 18 + along * 3) % 3) * 0.14),
   };
   const row = (y: number, z: number, wide: number, tall: number) => ({
-    at: [0, y, z + bounce] as Joint,
-    side: [wide, 0, 0] as Joint,
-    front: [0, 0, tall] as Joint,
+    at: [0, y, z + bounce] as Vector,
+    side: [wide, 0, 0] as Vector,
+    front: [0, 0, tall] as Vector,
   });
   solid.loft([row(-27, 19, 2, 2), row(-26, 19, 17, 7), row(24, 19, 17, 7), row(25, 19, 2, 2)], planks, 12);
   // The cover, tied down with bands.

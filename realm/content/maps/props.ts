@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import type { Joint } from '../../../drawing/figures/rig';
-import { HOLE, Solid, type Stuff, shade } from '../../../drawing/figures/solid';
+import { shade } from '../../../drawing/figures/colors';
+import { HOLE, Solid, type Surface } from '../../../drawing/figures/solid';
+import type { Vector } from '../../../drawing/figures/vectors';
 import { random } from '../../../drawing/paint';
 import type { Prop } from './plan';
 
@@ -17,18 +18,18 @@ const speck = (a: number, b: number, seed: number): number => {
   return value - Math.floor(value);
 };
 
-const ballAt = (solid: Solid, at: Joint, [x, y, z]: Joint, stuff: Stuff) =>
+const ballAt = (solid: Solid, at: Vector, [x, y, z]: Vector, stuff: Surface) =>
   solid.ball(at, [x, 0, 0], [0, y, 0], [0, 0, z], stuff);
 
 /** The darkness inside a crown, which shows between its leaves. */
-const inside = (color: number): Stuff => ({ color: shade(color, 0.5) });
+const inside = (color: number): Surface => ({ color: shade(color, 0.5) });
 
 /** Tufts of leaves all over a ball; those on top are in the light. */
 function foliage(
   solid: Solid,
   next: Random,
-  at: Joint,
-  [x, y, z]: Joint,
+  at: Vector,
+  [x, y, z]: Vector,
   color: number,
   count: number,
 ): void {
@@ -47,7 +48,7 @@ function foliage(
   }
 }
 
-const bark: Stuff = {
+const bark: Surface = {
   color: 0x6a4a30,
   folds: [0.5, 7],
   paint: (around, along) =>
@@ -74,7 +75,7 @@ const tree =
       const up = next();
       const reach = Math.sqrt(next()) * 46 * Math.sin(Math.PI * (0.22 + up * 0.68));
       const size = 14 + next() * 8;
-      const at: Joint = [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62];
+      const at: Vector = [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62];
       foliage(solid, next, at, [size, size, size * 0.78], shade(color, 0.9 + up * 0.34), 54);
     }
   };
@@ -86,9 +87,9 @@ const pine: Maker = (solid, next, variant) => {
     const reach = 43 - layer * 5.6 + next() * 3;
     const low = 24 + layer * 21;
     const ring = (z: number, by: number) => ({
-      at: [0, 0, z] as Joint,
-      side: [reach * by, 0, 0] as Joint,
-      front: [0, reach * by, 0] as Joint,
+      at: [0, 0, z] as Vector,
+      side: [reach * by, 0, 0] as Vector,
+      front: [0, reach * by, 0] as Vector,
     });
     solid.loft(
       [ring(low, 1), ring(low + 10, 0.66), ring(low + 24, 0.34), ring(low + 42, 0.05)],
@@ -112,7 +113,7 @@ const pine: Maker = (solid, next, variant) => {
 
 const bush: Maker = (solid, next, variant) => {
   for (let i = 0; i < 9; i++) {
-    const at: Joint = [(next() - 0.5) * 40, (next() - 0.5) * 26, 7 + next() * 13];
+    const at: Vector = [(next() - 0.5) * 40, (next() - 0.5) * 26, 7 + next() * 13];
     foliage(solid, next, at, [11 + next() * 4, 10, 9], GREENS[variant % GREENS.length], 34);
   }
 };
@@ -124,9 +125,9 @@ const rock: Maker = (solid, next, variant) => {
     const rings = [0, 0.35, 0.75, 1].map((place) => {
       const wide = size * (1.05 - place * place * 0.75) * (0.85 + next() * 0.3);
       return {
-        at: [x + next() * 4, y, place * size * 1.1] as Joint,
-        side: [wide, next() * 5, 0] as Joint,
-        front: [next() * 5, wide * 0.8, 0] as Joint,
+        at: [x + next() * 4, y, place * size * 1.1] as Vector,
+        side: [wide, next() * 5, 0] as Vector,
+        front: [next() * 5, wide * 0.8, 0] as Vector,
       };
     });
     rings.push({ at: [x, y, size * 1.12], side: [1, 0, 0], front: [0, 1, 0] });
@@ -135,19 +136,19 @@ const rock: Maker = (solid, next, variant) => {
       along < 0.16 && speck(Math.floor(around / 20), 1, i) > 0.4
         ? 0x6a8440
         : shade(grey, 0.9 + speck(Math.floor(around / 12), Math.floor(along * 9), i) * 0.2);
-    solid.loft(rings, { color: grey, paint }, 7, true);
+    solid.loft(rings, { color: grey, paint }, 7, 'sharp');
   }
 };
 
 /** A box's ring: half width, half depth. */
-const box = (at: Joint, wide: number, deep: number) => ({
+const box = (at: Vector, wide: number, deep: number) => ({
   at,
-  side: [wide, deep, 0] as Joint,
-  front: [-wide, deep, 0] as Joint,
+  side: [wide, deep, 0] as Vector,
+  front: [-wide, deep, 0] as Vector,
 });
 
 /** A tiled roof that sweeps up from its eaves to the ridge. */
-function roof(solid: Solid, at: Joint, wide: number, deep: number, rise: number, color: number): void {
+function roof(solid: Solid, at: Vector, wide: number, deep: number, rise: number, color: number): void {
   const [x, y, z] = at;
   const rows = [
     [0, 1, 1],
@@ -168,7 +169,7 @@ function roof(solid: Solid, at: Joint, wide: number, deep: number, rise: number,
       },
     },
     4,
-    true,
+    'sharp',
   );
   const trim = { color: shade(color, 0.62), gloss: 0.2 };
   const ridge = z + rise + 2;
@@ -176,7 +177,7 @@ function roof(solid: Solid, at: Joint, wide: number, deep: number, rise: number,
   for (const side of [-1, 1]) {
     solid.limb([x + side * wide * 0.66, y, ridge + 4], [x + side * wide * 0.74, y, ridge + 16], [4, 2], trim);
     for (const end of [-1, 1]) {
-      const corner: Joint = [x + side * wide, y + end * deep, z + 1];
+      const corner: Vector = [x + side * wide, y + end * deep, z + 1];
       solid.limb([x + side * wide * 0.8, y + end * deep * 0.56, z + rise * 0.36], corner, [3, 3.4], trim);
       solid.limb(corner, [corner[0] + side * 9, corner[1] + end * 6, z + 13], [3.4, 1.2], trim);
     }
@@ -213,7 +214,7 @@ const house: Maker = (solid, _next, variant) => {
       [box([0, -deep, low], wide * by, deep * by), box([0, -deep, high], wide * by, deep * by)],
       { color: plaster, paint },
       4,
-      true,
+      'sharp',
     );
   const color = ROOFS[variant % ROOFS.length];
   body(0, wall, 1);
@@ -223,7 +224,7 @@ const house: Maker = (solid, _next, variant) => {
     roof(solid, [0, -deep, wall + 74], wide * 0.66 + 26, deep * 0.66 + 24, 60, color);
   }
   for (const side of [-1, 1]) {
-    const lantern: Joint = [side * wide * 0.62, 12, wall - 20];
+    const lantern: Vector = [side * wide * 0.62, 12, wall - 20];
     solid.limb([lantern[0], lantern[1], wall], lantern, [0.8], { color: wood });
     ballAt(solid, lantern, [7.5, 7.5, 9], { color: 0xf0502c, gloss: 0.6 });
   }
@@ -233,15 +234,15 @@ const lamp: Maker = (solid) => {
   const iron = { color: 0x4c3c30, gloss: 0.3 };
   solid.limb([0, 0, 2], [0, 0, 84], [4, 3, 2.4], iron);
   solid.limb([0, 0, 1], [0, 0, 6], [9, 7], { color: 0x8a8474 });
-  solid.loft([box([0, 0, 84], 8, 8), box([0, 0, 106], 10, 10)], { color: 0xffdf90, gloss: 0.8 }, 4, true);
-  solid.loft([box([0, 0, 106], 15, 15), box([0, 0, 120], 2, 2)], { color: 0x7a3424 }, 4, true);
+  solid.loft([box([0, 0, 84], 8, 8), box([0, 0, 106], 10, 10)], { color: 0xffdf90, gloss: 0.8 }, 4, 'sharp');
+  solid.loft([box([0, 0, 106], 15, 15), box([0, 0, 120], 2, 2)], { color: 0x7a3424 }, 4, 'sharp');
 };
 
 const well: Maker = (solid) => {
   const ring = (z: number, r: number) => ({
-    at: [0, -14, z] as Joint,
-    side: [r, 0, 0] as Joint,
-    front: [0, r, 0] as Joint,
+    at: [0, -14, z] as Vector,
+    side: [r, 0, 0] as Vector,
+    front: [0, r, 0] as Vector,
   });
   const stone = (around: number, along: number) =>
     shade(
@@ -265,9 +266,9 @@ const stall: Maker = (solid, next) => {
     [box([0, -20, 0], 58, 18), box([0, -20, 36], 60, 20)],
     { color: 0x7a5636, paint: planks },
     4,
-    true,
+    'sharp',
   );
-  solid.loft([box([0, -20, 36], 60, 20), box([0, -20, 37], 1, 1)], { color: 0x9a7248 }, 4, true);
+  solid.loft([box([0, -20, 36], 60, 20), box([0, -20, 37], 1, 1)], { color: 0x9a7248 }, 4, 'sharp');
   for (let i = 0; i < 30; i++)
     ballAt(solid, [-50 + (i % 10) * 11, -32 + Math.floor(i / 10) * 11, 41], [5.4, 5.4, 5], {
       color: [0xd8452e, 0xe8a93a, 0x7aa83c, 0xb04a7a][Math.floor(next() * 4)],
@@ -280,7 +281,7 @@ const stall: Maker = (solid, next) => {
     [box([0, -18, 92], 68, 34), box([0, -20, 96], 66, 32), box([0, -24, 118], 58, 4)],
     { color: 0xc0402c, paint: cloth },
     4,
-    true,
+    'sharp',
   );
 };
 
@@ -292,9 +293,9 @@ const banner: Maker = (solid, _next, variant) => {
   solid.limb([-3, 2, 142], [44, 2, 142], [2], { color: 0x5a3a26 });
   const color = [0xa83228, 0x2c5a8c, 0xb07a22][variant % 3];
   const rows = Array.from({ length: 9 }, (_, i) => ({
-    at: [24, 3 + Math.sin(i * 0.9) * 2.4, 140 - i * 11] as Joint,
-    side: [17 - (i > 6 ? (i - 6) * 5 : 0), 0, 0] as Joint,
-    front: [0, 0.8, 0] as Joint,
+    at: [24, 3 + Math.sin(i * 0.9) * 2.4, 140 - i * 11] as Vector,
+    side: [17 - (i > 6 ? (i - 6) * 5 : 0), 0, 0] as Vector,
+    front: [0, 0.8, 0] as Vector,
   }));
   solid.loft(
     rows,
@@ -314,7 +315,7 @@ const banner: Maker = (solid, _next, variant) => {
 
 /** A stone lion on its block. */
 const lion: Maker = (solid, _next, variant) => {
-  const stone = (color: number): Stuff => ({
+  const stone = (color: number): Surface => ({
     color,
     gloss: 0.15,
     paint: (around, along) =>
@@ -322,8 +323,8 @@ const lion: Maker = (solid, _next, variant) => {
   });
   const grey = stone(0xa8a294);
   const out = variant % 2 ? 1 : -1;
-  solid.loft([box([0, -10, 0], 20, 15), box([0, -10, 24], 18, 13)], stone(0x8e8878), 4, true);
-  solid.loft([box([0, -10, 24], 22, 16), box([0, -10, 29], 22, 16)], stone(0xb4ae9e), 4, true);
+  solid.loft([box([0, -10, 0], 20, 15), box([0, -10, 24], 18, 13)], stone(0x8e8878), 4, 'sharp');
+  solid.loft([box([0, -10, 24], 22, 16), box([0, -10, 29], 22, 16)], stone(0xb4ae9e), 4, 'sharp');
   ballAt(solid, [0, -14, 42], [13, 11, 15], grey);
   solid.limb([-8, -2, 50], [-9, 2, 31], [5, 4, 4.4], grey);
   solid.limb([8, -2, 50], [9, 2, 31], [5, 4, 4.4], grey);
@@ -352,13 +353,13 @@ const crates: Maker = (solid, next) => {
       [box([x, y, z], size, size * 0.8), box([x, y, z + size * 2], size, size * 0.8)],
       { color: 0xa87a48, paint: planks },
       4,
-      true,
+      'sharp',
     );
   const barrel = (x: number, y: number) =>
     solid.loft(
       [0, 0.2, 0.5, 0.8, 1].map((at) => {
         const wide = 9 + Math.sin(at * Math.PI) * 3.4;
-        return { at: [x, y, at * 32] as Joint, side: [wide, 0, 0] as Joint, front: [0, wide, 0] as Joint };
+        return { at: [x, y, at * 32] as Vector, side: [wide, 0, 0] as Vector, front: [0, wide, 0] as Vector };
       }),
       {
         color: 0x8a5c34,
@@ -374,14 +375,14 @@ const crates: Maker = (solid, next) => {
 
 /** A round basin with a bowl on its pillar; the water itself is an effect of the scene. */
 const fountain: Maker = (solid) => {
-  const ring = (z: number, r: number): { at: Joint; side: Joint; front: Joint } => ({
+  const ring = (z: number, r: number): { at: Vector; side: Vector; front: Vector } => ({
     at: [0, -44, z],
     side: [r, 0, 0],
     front: [0, r, 0],
   });
   const stone = (around: number, along: number) =>
     shade(0xb4ac98, 0.82 + speck(Math.floor(around / 12), Math.floor(along * 4), 6) * 0.26);
-  const marble: Stuff = { color: 0xb4ac98, paint: stone, gloss: 0.2 };
+  const marble: Surface = { color: 0xb4ac98, paint: stone, gloss: 0.2 };
   const water = (_around: number, along: number) => shade(0x3a7a94, 0.92 + 0.1 * Math.sin(along * 26));
   solid.loft([ring(0, 80), ring(5, 80), ring(6, 76), ring(22, 74)], marble, 40);
   solid.loft([ring(22, 78), ring(26, 78), ring(26.5, 68), ring(20, 66)], marble, 40);
@@ -394,7 +395,7 @@ const fountain: Maker = (solid) => {
 
 /** An arch of red posts and tiled roofs over the road. */
 const gate: Maker = (solid) => {
-  const red: Stuff = {
+  const red: Surface = {
     color: 0x9c3024,
     gloss: 0.25,
     paint: (around, along) => shade(0x9c3024, along < 0.05 ? 0.5 : 0.9 + ((around * 0.05) % 1) * 0.12),
@@ -408,7 +409,7 @@ const gate: Maker = (solid) => {
           Math.abs(along - 0.5) > 0.38 || (around * 0.18) % 1 < 0.08 ? 0xe0b454 : color,
       },
       4,
-      true,
+      'sharp',
     );
   for (const side of [-1, 1]) {
     solid.limb([side * 112, 0, 4], [side * 112, 0, 172], [8.5, 8, 7.5], red);
@@ -426,7 +427,7 @@ const gate: Maker = (solid) => {
         Math.abs(along - 0.5) > 0.4 || around % 90 < 6 || around % 90 > 84 ? 0xf0d080 : 0x1c3a5c,
     },
     4,
-    true,
+    'sharp',
   );
   roof(solid, [0, 0, 186], 146, 30, 34, ROOFS[0]);
 };
