@@ -93,13 +93,13 @@ export class DecomposeSettings extends BaseClass {
 
   /** Ticks a checkbox or clears it. */
   setAutoDecompose(tab: number, sub: number, index: number, on: boolean): void {
-    const fields = this.fields;
-    this.decomposeSetting = fields.join('|');
+    this.decomposeSetting ||= DEFAULT;
     const entry = this.entryOf(tab, sub, index);
     if (entry === undefined) return;
     const choices = this.choicesOf(tab);
     if (on) choices.push(entry);
     else if (choices.includes(entry)) choices.splice(choices.indexOf(entry), 1);
+    const { fields } = this;
     while (fields.length <= tab) fields.push(NOTHING);
     fields[tab] = choices.join(',') || NOTHING;
     this.decomposeSetting = fields.join('|');

@@ -3,7 +3,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { ItemCdEvent } from '../item/events';
-import { RING_WAIT } from '../skill/OwnBuffs';
+import { BuffPart, RING_WAIT } from '../skill/OwnBuffs';
 import { SkillModel } from '../skill/SkillModel';
 import { ownWorn, Suit } from './Suit';
 
@@ -35,10 +35,11 @@ export class EquipSuitModel extends BaseClass {
 
   /** Milliseconds until the player can put another ring into a slot. */
   getCdById(slot: number): number {
-    const wait = SkillModel.ins()
+    if (slot <= 0) return 0;
+    const cooldown = SkillModel.ins()
       .getBuffAry()
-      .find(([id, , , , ringSlot]) => id === RING_WAIT && ringSlot === slot);
-    return slot > 0 && wait ? Math.max(wait[1], 0) : 0;
+      .find((buff) => buff[BuffPart.id] === RING_WAIT && buff[BuffPart.extra] === slot);
+    return cooldown ? Math.max(cooldown[BuffPart.left], 0) : 0;
   }
 
   getMaxCdTime(): number {

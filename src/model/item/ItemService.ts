@@ -61,11 +61,15 @@ export class ItemService extends ItemReplies {
       return false;
     }
     const isReturnScroll = configId === ItemConst.HUI_CHENG_ITEM;
-    const hasBeatenBoss = isReturnScroll && PersonalBossModel.ins().perBossResult === BOSS_BEATEN;
-    if (hasBeatenBoss) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
-    else if (isReturnScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
-      this.askToLeaveBoss(send);
-      return true;
+    if (isReturnScroll) {
+      const hasBeatenBoss = PersonalBossModel.ins().perBossResult === BOSS_BEATEN;
+      const isAtBoss = GConst.curSceneId === GConst.PERSON_COPY_BOSS;
+      if (hasBeatenBoss) {
+        this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
+      } else if (isAtBoss) {
+        this.askToLeaveBoss(send);
+        return true;
+      }
     }
     if (this.checkItemCd(configId)) {
       notices.tip('物品处于cd中');

@@ -60,6 +60,8 @@ declare module '../skill/buffRows' {
 /** How many items the activation of a card costs. */
 const NEEDED_ITEMS = 1;
 const JOBS = [1, 2, 3];
+/** The `mode` of `getCardCanActivateBy` that looks for cards which the player can activate now. */
+const CAN_ACTIVATE = 1;
 /** Two sets are compared by one attribute: the first one in the table of attributes that is listed here. */
 const COMPARED_ATTRIBUTES = new Set(
   ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence', 'CutAttack'].flatMap((name) => [
@@ -155,10 +157,10 @@ export class CardModel extends BaseClass {
    * Whether the player can activate a card. With `mode` 2, whether he has activated one. `group` and `pos` limit the
    * question to a set, or to a place in it; −1 means any.
    */
-  getCardCanActivateBy(group = -1, pos = -1, mode = 1): boolean {
-    return this.findCards(group, pos).some((row) =>
-      mode === 1 ? this.canActivate(row) : this.activated.has(row.entry),
-    );
+  getCardCanActivateBy(group = -1, pos = -1, mode = CAN_ACTIVATE): boolean {
+    const cards = this.findCards(group, pos);
+    if (mode === CAN_ACTIVATE) return cards.some((row) => this.canActivate(row));
+    return cards.some(({ entry }) => this.activated.has(entry));
   }
 
   /** The number of activated cards in a set, or at a place in it; −1 means any. */
@@ -279,8 +281,12 @@ export class CardModel extends BaseClass {
 
 /** Returns the card whose set adds more of an attribute. If both add the same, it is the second card. */
 function betterOf(first: number, second: number): number {
-  const rows = Object.values(ConfigData.ins().PlayerBattleNum);
-  const column = rows.find(({ name2 }) => COMPARED_ATTRIBUTES.has(name2))?.name2 ?? '';
-  const worthOf = (entry: number) => Number(setOf(cardOf(entry)?.group ?? -1)?.[column] ?? 0);
+  const attributes = Object.values(ConfigData.ins().PlayerBattleNum).map(({ name2 }) => name2);
+  const compared = attributes.find((name) => COMPARED_ATTRIBUTES.has(name));
+  const worthOf = (entry: number): number => {
+    const card = cardOf(entry);
+    const set = card && setOf(card.group);
+    return set && compared ? Number(set[compared] ?? 0) : 0;
+  };
   return worthOf(first) > worthOf(second) ? first : second;
 }

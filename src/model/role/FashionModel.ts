@@ -203,7 +203,8 @@ export class FashionModel extends BaseClass {
    * item are given: the dots stay as they are if neither of them activates a fashion.
    */
   checkRed(item = 0, oldItem = -1): boolean {
-    if (oldItem === -1 || this.isGainedBy(item) || this.isGainedBy(oldItem)) {
+    const isSlotChange = oldItem !== -1;
+    if (!isSlotChange || this.isGainedBy(item) || this.isGainedBy(oldItem)) {
       this.fclothred = this.canActivateAny(FashionModel.TYPE_1);
       this.fweaponred = this.canActivateAny(FashionModel.TYPE_2);
       this.titlered = this.canActivateAny(FashionModel.TYPE_3);

@@ -4,15 +4,23 @@ import { MergeJobEvent } from './MergeJobEvent';
 import type { RoleVo } from './RoleVo';
 import { type AttributeGain, gainPictures, roleHooks } from './roleHooks';
 
-// Items whose icons stand for money.
-const GOLD_ICON = 1019000;
-const INGOT_ICON = 1019095;
-const DIAMOND_ICON = 1010080;
+/** How gains of one kind of money are shown. */
+interface MoneyGain {
+  /** The name of the money in a text about the gain. Without a name, no text is shown. */
+  name?: string;
+  /** The item whose icon stands for the money. */
+  icon: number;
+  /** The icon is shown for gains of at least this much. */
+  iconFrom: number;
+}
 
-/** A gain of at least this much gold is shown with an icon. */
-const GOLD_ICON_FROM = 2000;
-/** A gain of at least this many diamonds is shown with an icon. */
-const DIAMOND_ICON_FROM = 500;
+/** The kinds of money, by the server's key. */
+const MONEY = new Map<string, MoneyGain>([
+  ['gold', { name: '金币', icon: 1019000, iconFrom: 2000 }],
+  ['ingot', { name: '元宝', icon: 1019095, iconFrom: 0 }],
+  ['bind_ingot', { icon: 1019095, iconFrom: 0 }],
+  ['diamond', { icon: 1010080, iconFrom: 500 }],
+]);
 
 /** The command that sends changes of the player's data. */
 const UPDATE_COMMAND = 1401;
@@ -34,17 +42,17 @@ interface AttributeRange {
   /** The job that the range matters to; 0 for every job. */
   job: number;
   /** The key under which a gain is shown. */
-  gain: string;
+  shownAs: string;
   isAttack: boolean;
 }
 
 const RANGES: readonly AttributeRange[] = [
-  { low: 'minAttack', high: 'maxAttack', job: 1, gain: 'maxAttack', isAttack: true },
-  { low: 'minMagicAttack', high: 'maxMagicAttack', job: 2, gain: 'maxMagicAttack', isAttack: true },
-  { low: 'minTao', high: 'maxTao', job: 3, gain: 'maxTao', isAttack: true },
-  { low: 'minCutAttack', high: 'maxCutAttack', job: 0, gain: 'attribute_Cut', isAttack: false },
-  { low: 'minDefence', high: 'maxDefence', job: 0, gain: 'maxDefence', isAttack: false },
-  { low: 'minMagicDefence', high: 'maxMagicDefence', job: 0, gain: 'maxMagicDefence', isAttack: false },
+  { low: 'minAttack', high: 'maxAttack', job: 1, shownAs: 'maxAttack', isAttack: true },
+  { low: 'minMagicAttack', high: 'maxMagicAttack', job: 2, shownAs: 'maxMagicAttack', isAttack: true },
+  { low: 'minTao', high: 'maxTao', job: 3, shownAs: 'maxTao', isAttack: true },
+  { low: 'minCutAttack', high: 'maxCutAttack', job: 0, shownAs: 'attribute_Cut', isAttack: false },
+  { low: 'minDefence', high: 'maxDefence', job: 0, shownAs: 'maxDefence', isAttack: false },
+  { low: 'minMagicDefence', high: 'maxMagicDefence', job: 0, shownAs: 'maxMagicDefence', isAttack: false },
 ];
 
 /** Attributes whose gains are shown only to one job, with the number of the job. */
@@ -93,18 +101,30 @@ export class RoleUpdate {
     if (this.role.isTheFist > 1) roleHooks.attributesGained.run(this.gains);
   }
 
+  /** Reacts to a changed value. Gains of attributes are only recorded here; `apply` shows them together. */
   private react(key: string, before: number, now: number): void {
     const gain = now - before;
-    if (this.reactToMoney(key, gain) || this.recordRangeGain(key, gain) || SILENT.has(key)) return;
-    if (key in POOLS) {
+    const money = MONEY.get(key);
+    const range = RANGES.find(({ low, high }) => key === low || key === high);
+    if (money) {
+      this.isMoneyChanged = true;
+      if (gain > 0 && !this.role.isinit) showMoneyGain(money, gain);
+    } else if (range) {
+      this.recordRangeGain(range, key, gain);
+    } else if (key in POOLS) {
       if (gain > 0 && before !== 0) this.gains.push({ key: POOLS[key], value: gain });
     } else if (key === 'job_blend') {
       this.isJobMerged = true;
     } else if (key === 'guildid') {
       if (now === 0) roleHooks.leftGuild.run();
-    } else if (gain > 0 && gainPictures.has(key) && this.isForOwnJob(key)) {
+    } else if (gain > 0 && this.isShown(key)) {
       this.gains.push({ key, value: gain });
     }
+  }
+
+  /** Whether gains of an attribute are shown to the player. */
+  private isShown(key: string): boolean {
+    return !SILENT.has(key) && gainPictures.has(key) && this.isForOwnJob(key);
   }
 
   private isForOwnJob(key: string): boolean {
@@ -112,52 +132,28 @@ export class RoleUpdate {
     return job === undefined || job === this.role.job;
   }
 
-  /** Shows gained money. Returns false if the key belongs to something else. */
-  private reactToMoney(key: string, gain: number): boolean {
-    const isShown = gain > 0 && !this.role.isinit;
-    switch (key) {
-      case 'gold':
-        if (isShown) roleHooks.gainText.run(`获得 金币 x ${gain}`);
-        if (isShown && gain >= GOLD_ICON_FROM) roleHooks.gainIcon.run(GOLD_ICON);
-        break;
-      case 'ingot':
-        if (isShown) {
-          roleHooks.gainText.run(`获得 元宝 x ${gain}`);
-          roleHooks.gainIcon.run(INGOT_ICON);
-        }
-        break;
-      case 'bind_ingot':
-        if (isShown) roleHooks.gainIcon.run(INGOT_ICON);
-        break;
-      case 'diamond':
-        if (isShown && gain >= DIAMOND_ICON_FROM) roleHooks.gainIcon.run(DIAMOND_ICON);
-        break;
-      default:
-        return false;
-    }
-    this.isMoneyChanged = true;
-    return true;
-  }
-
-  /** Remembers how much one end of a range has risen. Returns false if the key belongs to something else. */
-  private recordRangeGain(key: string, gain: number): boolean {
-    const range = RANGES.find(({ low, high }) => key === low || key === high);
-    if (!range) return false;
-    if (range.job !== 0 && range.job !== this.role.job) return true;
-    const recorded = this.rangeGains.get(range.gain) ?? { min: 0, max: 0 };
-    recorded[key === range.low ? 'min' : 'max'] = gain;
-    this.rangeGains.set(range.gain, recorded);
-    return true;
+  /** Remembers how much one end of a range has risen, if the range matters to the player's job. */
+  private recordRangeGain({ low, job, shownAs }: AttributeRange, key: string, gain: number): void {
+    if (job !== 0 && job !== this.role.job) return;
+    const recorded = this.rangeGains.get(shownAs) ?? { min: 0, max: 0 };
+    if (key === low) recorded.min = gain;
+    else recorded.max = gain;
+    this.rangeGains.set(shownAs, recorded);
   }
 
   /** Adds the gains of ranges after all keys have been read, because both ends are shown together. */
   private addRangeGains(): void {
-    for (const { gain, job, isAttack } of RANGES) {
-      const range = this.rangeGains.get(gain);
+    for (const { shownAs, job, isAttack } of RANGES) {
+      const range = this.rangeGains.get(shownAs);
       if (!range || range.max <= 0 || (job !== 0 && job !== this.role.job)) continue;
-      this.gains.push({ key: gain, value: `${range.min}-${range.max}` });
+      this.gains.push({ key: shownAs, value: `${range.min}-${range.max}` });
       if (isAttack) Observer.ins().notify(MyselfEvent.MY_ATTACK);
-      if (gain === 'attribute_Cut' && !this.role.isinit) roleHooks.cutDamageGained.run(range.max);
+      if (shownAs === 'attribute_Cut' && !this.role.isinit) roleHooks.cutDamageGained.run(range.max);
     }
   }
+}
+
+function showMoneyGain({ name, icon, iconFrom }: MoneyGain, gain: number): void {
+  if (name) roleHooks.gainText.run(`获得 ${name} x ${gain}`);
+  if (gain >= iconFrom) roleHooks.gainIcon.run(icon);
 }

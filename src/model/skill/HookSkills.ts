@@ -73,17 +73,16 @@ export class HookSkills {
  */
 function removeWorse(list: LSkill[], skill: LSkill, partner: number): boolean {
   const isAwakened = skill.cfgInfo.yesorno > 0;
+  const isOtherForm = ({ id }: LSkill) => id === partner;
+  const isWorse = (entry: LSkill) => (isOtherForm(entry) ? isAwakened : entry.id < skill.id);
   let isBest = true;
-  for (const [i, { id, groupId }] of list.entries()) {
-    const isPartner = id === partner;
-    if (!isPartner && groupId !== skill.groupId) continue;
-    const isWorse = isPartner ? isAwakened : id < skill.id;
-    if (isWorse) {
-      list.splice(i, 1);
+  for (const entry of list.filter((each) => isOtherForm(each) || each.groupId === skill.groupId)) {
+    if (isWorse(entry)) {
+      list.splice(list.indexOf(entry), 1);
       return isBest;
     }
     isBest = false;
-    if (isPartner) break;
+    if (isOtherForm(entry)) return false;
   }
   return isBest;
 }

@@ -214,17 +214,26 @@ export class LearnedSkills {
   private addFromServer(skill: LSkill, source: Source, level: number): void {
     const { id, groupId, cfgInfo } = skill;
     const partner = this.records.getJueSkillId(id);
-    if (source === Source.awakened) {
-      if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, partner);
-    } else {
-      const isBonus = source === Source.bonus && this.learnLastGroup.has(groupId);
-      if (source !== Source.learned && !isBonus) return;
-      if (source === Source.learned) this.countLearned(skill);
-      this.maxLevel = Math.max(this.maxLevel, level);
-      this.hooks.join(skill, partner);
+    switch (source) {
+      case Source.learned:
+        this.countLearned(skill);
+        this.hooks.join(skill, partner);
+        break;
+      case Source.bonus:
+        // Equipment adds levels only to skills that the player has learned.
+        if (!this.learnLastGroup.has(groupId)) return;
+        this.hooks.join(skill, partner);
+        break;
+      case Source.awakened:
+        if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, partner);
+        break;
+      default:
+        return;
     }
     this.addSkill(skill);
+    // Windows show the learned level, without the levels that equipment adds.
     if (source !== Source.bonus) this.skillInitData.set(groupId, id);
+    if (source !== Source.awakened) this.maxLevel = Math.max(this.maxLevel, level);
   }
 
   private addSkill(skill: LSkill): void {

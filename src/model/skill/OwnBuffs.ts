@@ -21,6 +21,9 @@ declare module './buffRows' {
  */
 export type OwnBuff = [id: number, left: number, stacks: number, value: number, extra: number];
 
+/** Indices of the values in an `OwnBuff`. */
+export const BuffPart = { id: 0, left: 1, stacks: 2, value: 3, extra: 4 } as const;
+
 const TICK_MS = 1000;
 /** A cooldown may end this much earlier on the server than by our own count. */
 const TOLERANCE_MS = 2 * TICK_MS;
@@ -45,12 +48,15 @@ export class OwnBuffs {
   add(id: number, left: number, value: number, extra: number): void {
     const row = ConfigData.ins().Buff[id];
     if (!row) return;
-    const known = this.buffAry.find((buff) => buff[0] === id && (id !== RING_WAIT || buff[4] === extra));
+    const known = this.buffAry.find((buff) => {
+      const isSameRing = buff[BuffPart.extra] === extra;
+      return buff[BuffPart.id] === id && (id !== RING_WAIT || isSameRing);
+    });
     if (known) {
-      const isFull = row.exchangeType === LIMITED && known[2] >= (row.number ?? 0);
-      known[1] = left;
-      known[2] += isFull ? 0 : 1;
-      known[3] = value;
+      const isFull = row.exchangeType === LIMITED && known[BuffPart.stacks] >= (row.number ?? 0);
+      if (!isFull) known[BuffPart.stacks]++;
+      known[BuffPart.left] = left;
+      known[BuffPart.value] = value;
     } else {
       this.buffAry.push([id, left, 1, value, extra]);
       this.showBar(id, row.duration ?? 0);
@@ -63,9 +69,10 @@ export class OwnBuffs {
    * over.
    */
   remove(id: number): void {
-    const known = this.buffAry.find(
-      (buff) => buff[0] === id && (id !== RING_WAIT || buff[1] <= TOLERANCE_MS),
-    );
+    const known = this.buffAry.find((buff) => {
+      const isNearlyOver = buff[BuffPart.left] <= TOLERANCE_MS;
+      return buff[BuffPart.id] === id && (id !== RING_WAIT || isNearlyOver);
+    });
     if (!known) return;
     this.buffAry.splice(this.buffAry.indexOf(known), 1);
     this.showBar(id, 0);
@@ -91,9 +98,9 @@ export class OwnBuffs {
   private tick(ticks = 1): void {
     const ended = new Set<OwnBuff>();
     for (const buff of this.buffAry) {
-      if (buff[1] === ENDLESS || buff[1] <= 0) continue;
-      buff[1] -= TICK_MS * ticks;
-      if (buff[1] <= 0) ended.add(buff);
+      if (buff[BuffPart.left] === ENDLESS || buff[BuffPart.left] <= 0) continue;
+      buff[BuffPart.left] -= TICK_MS * ticks;
+      if (buff[BuffPart.left] <= 0) ended.add(buff);
     }
     if (ended.size === 0) return;
     this.buffAry = this.buffAry.filter((buff) => !ended.has(buff));

@@ -195,7 +195,7 @@ export class SkillPlans {
 
   /** Lets all kinds of maps without a plan use the first one. */
   initScenePlan(): void {
-    for (const { id } of this.getScenList()) this.getScenePlan(id);
+    for (const { id } of this.getScenList()) this.setDefaultPlan(id);
   }
 
   /** Chooses the plan for a kind of maps. */
@@ -212,8 +212,13 @@ export class SkillPlans {
 
   /** The plan for a kind of maps. If none was chosen, the first plan is chosen now. */
   getScenePlan(scene: number): number {
-    if (!this.scenePlanDic[scene]) this.saveScenePlan(scene, FIRST_PLAN);
+    this.setDefaultPlan(scene);
     return this.scenePlanDic[scene];
+  }
+
+  /** Chooses the first plan for a kind of maps, unless the player has already chosen a plan for it. */
+  private setDefaultPlan(scene: number): void {
+    if (!this.scenePlanDic[scene]) this.saveScenePlan(scene, FIRST_PLAN);
   }
 
   /** The plan for a map; −1 if it belongs to no kind. */
