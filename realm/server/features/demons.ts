@@ -1,73 +1,113 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { ALONE, GATHERING, demons as kinds, TOGETHER } from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
 import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { monster } from '../base/things';
+import { monster, type Thing } from '../base/things';
 import type { Copy, Visit } from '../world/Copies';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 
-const MOST = 20;
-/** A copy closes so many seconds after the last call, but never while a called one still stands. */
-const PATIENCE = 300;
-const SOON = 30;
-/** They come up around whoever calls them. */
-const REACH = 5;
+/** Number of demons that can be called into one copy. */
+const MOST_DEMONS = 20;
+/** A copy closes this many seconds after the last call. */
+const LASTS = 300;
+/** If demons are alive this many seconds before the end, the copy stays open longer. */
+const EXTEND_SECONDS = 30;
+/** Demons appear at most this many cells from the player who calls them. */
+const DEMON_CELLS = 5;
 
-/** Copies to which players call the demons that they want to fight. */
+const isAtGathering = ({ role }: Client) => role?.sceneid === GATHERING;
+
+/** The two dungeons of the demons: one for single players, one for teams. */
+class DemonDungeons {
+  /** Number of demons that were called into each copy. */
+  private readonly called = new Map<Visit, number>();
+  private readonly alone: Copy;
+  private readonly together: Copy;
+
+  constructor(private readonly game: Game) {
+    this.alone = this.open(ALONE);
+    this.together = this.open(TOGETHER);
+  }
+
+  /** Lets a player in alone. Players can only enter from the gathering place. */
+  enterAlone(client: Client): void {
+    if (!isAtGathering(client)) return;
+    const visit = this.alone.enter(client);
+    if (visit) this.tellState(visit);
+  }
+
+  /** Lets a captain in, and with him the members of his team who are at the gathering place. */
+  enterTogether(captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]): void {
+    if (!isAtGathering(captain)) return;
+    const visit = this.together.enter(captain);
+    if (!visit) return;
+    for (const player of players) if (isAtGathering(player)) this.together.enter(player, visit);
+    for (const mate of computerPlayers) visit.bring(mate);
+    this.tellState(visit);
+  }
+
+  /** Calls demons for tokens. Each kind of demon has its own token. */
+  callDemons(client: Client, payload: GameByteArray): void {
+    const token = payload.readInt32();
+    const count = payload.readInt32();
+    const visit = this.alone.visitOf(client) ?? this.together.visitOf(client);
+    const kind = kinds.find((one) => one.token === token);
+    const creature = creatures.find(({ entry }) => entry === kind?.monster);
+    if (!visit || !creature || count < 1) return;
+    const total = (this.called.get(visit) ?? 0) + count;
+    if (total > MOST_DEMONS || !pay(client, [[token, count]])) return;
+    const { scene } = visit.plan;
+    const { x, y } = client.role ?? arrivals[scene];
+    for (let i = 0; i < count; i++) visit.add(monster(creature, scene, { x, y, reach: DEMON_CELLS }));
+    this.called.set(visit, total);
+    this.extend(visit);
+  }
+
+  /** Runs every second. Players have paid for the demons, so a copy doesn't close while one is alive. */
+  update(): void {
+    for (const visit of this.called.keys()) {
+      const isEnding = visit.endsAt - unixTime() <= EXTEND_SECONDS;
+      if (isEnding && visit.monsters.length > 0) this.extend(visit);
+    }
+  }
+
+  private open(scene: number): Copy {
+    return this.game.copy({
+      scene,
+      lasts: LASTS,
+      home: { scene: GATHERING, ...arrivals[GATHERING] },
+      onLeave: (_client, visit) => {
+        if (visit.guests.size === 0) this.called.delete(visit);
+      },
+    });
+  }
+
+  private extend(visit: Visit): void {
+    visit.endsAt = unixTime() + LASTS;
+    this.tellState(visit);
+  }
+
+  /** Tells the players in a copy when it closes, and how many demons were called. */
+  private tellState(visit: Visit): void {
+    const count = this.called.get(visit) ?? 0;
+    for (const guest of visit.guests)
+      guest.send(Commands.C2382, (bytes) => bytes.writeInt32(visit.endsAt).writeInt32(count));
+  }
+}
+
+/** Dungeons to which players call the demons that they want to fight. */
 export const demons: Feature = {
   start(game) {
-    const called = new Map<Visit, number>();
-    const tell = (visit: Visit): void => {
-      for (const guest of visit.guests)
-        guest.send(Commands.C2382, (bytes) =>
-          bytes.writeInt32(visit.endsAt).writeInt32(called.get(visit) ?? 0),
-        );
-    };
-    const open = (scene: number): Copy =>
-      game.copy({
-        ...{ scene, lasts: PATIENCE, home: { scene: GATHERING, ...arrivals[GATHERING] } },
-        onLeave(_client, visit) {
-          if (visit.guests.size === 0) called.delete(visit);
-        },
-      });
-    const [alone, together] = [open(ALONE), open(TOGETHER)];
-    const isGathered = ({ role }: Client) => role?.sceneid === GATHERING;
-
-    game.every(1000, () => {
-      for (const visit of called.keys()) {
-        if (visit.endsAt - unixTime() > SOON || visit.monsters.length === 0) continue;
-        visit.endsAt = unixTime() + PATIENCE;
-        tell(visit);
-      }
-    });
-
-    game.on(Commands.C2381, (client) => {
-      const visit = isGathered(client) ? alone.enter(client) : undefined;
-      if (visit) tell(visit);
-    });
-    // The captain takes along who has gathered with him.
-    game.when('teamDepart', (captain, others, mates) => {
-      const visit = isGathered(captain) ? together.enter(captain) : undefined;
-      if (!visit) return;
-      for (const other of others) if (isGathered(other)) together.enter(other, visit);
-      for (const mate of mates) visit.bring(mate);
-      tell(visit);
-    });
-    game.on(Commands.C2380, (client, payload) => {
-      const visit = alone.visitOf(client) ?? together.visitOf(client);
-      const [token, count] = [payload.readInt32(), payload.readInt32()];
-      const kind = kinds.find((one) => one.token === token);
-      const creature = creatures.find(({ entry }) => entry === kind?.monster);
-      const before = visit ? (called.get(visit) ?? 0) : MOST;
-      if (!visit || !creature || count < 1 || before + count > MOST || !pay(client, [[token, count]])) return;
-      const { x, y } = client.role ?? arrivals[visit.plan.scene];
-      for (let i = 0; i < count; i++) visit.add(monster(creature, visit.plan.scene, { x, y, reach: REACH }));
-      called.set(visit, before + count);
-      visit.endsAt = unixTime() + PATIENCE;
-      tell(visit);
-    });
+    const dungeons = new DemonDungeons(game);
+    game.every(1000, () => dungeons.update());
+    game.when('teamDepart', (captain, players, computerPlayers) =>
+      dungeons.enterTogether(captain, players, computerPlayers),
+    );
+    game.on(Commands.C2380, (client, payload) => dungeons.callDemons(client, payload));
+    game.on(Commands.C2381, (client) => dungeons.enterAlone(client));
   },
 };

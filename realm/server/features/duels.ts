@@ -2,27 +2,39 @@ import type { Duel, Exchange } from '../../../src/features/activity/mines/record
 import type { Role } from '../base/records';
 import { looksOf, maxHpOf, recordOf } from '../base/roles';
 
-const BLOWS = 4;
+/** Number of exchanges that the client shows. In each one, both players lose health. */
+const EXCHANGES = 4;
+/** However different the players are, the first one wins at least and at most with these chances. */
+const LEAST_CHANCE = 0.25;
+const HIGHEST_CHANCE = 0.9;
 
 const powerOf = (role: Role) => Number(recordOf(role).power) || 1;
 
-/** Decides a fight between two by their power and some luck, and tells it blow by blow. */
-export function fight(one: Role, other: Role): { duel: Duel; isWon: boolean } {
-  const [power1, power2] = [powerOf(one), powerOf(other)];
-  const isWon = Math.random() < Math.min(Math.max(power1 / (power1 + power2), 0.25), 0.9);
-  const [maxhp1, maxhp2] = [maxHpOf(one), maxHpOf(other)];
-  // The winner keeps a part of his strength.
-  const kept = 0.2 + Math.random() * 0.5;
-  const [hp1, hp2] = isWon ? [Math.ceil(maxhp1 * kept), 0] : [0, Math.ceil(maxhp2 * kept)];
-  const after = (most: number, end: number, blow: number) =>
-    Math.round(most - ((most - end) * (blow + 1)) / BLOWS);
-  const atk = Array.from({ length: BLOWS }, (_, i): Exchange => {
-    const [own, enemy] = [after(maxhp1, hp1, i), after(maxhp2, hp2, i)];
-    return [own, after(maxhp1, hp1, i - 1) - own, enemy, enemy - after(maxhp2, hp2, i - 1)];
+/** A player's health after an exchange, counted from 1. Before the first one, 0, it is full. */
+function healthAfter(exchange: number, maxHp: number, lastHp: number): number {
+  return Math.round(maxHp - ((maxHp - lastHp) * exchange) / EXCHANGES);
+}
+
+/** Decides a fight between two players by their power and by luck. The client only plays the result. */
+export function fight(player: Role, opponent: Role): { duel: Duel; isWon: boolean } {
+  const power1 = powerOf(player);
+  const power2 = powerOf(opponent);
+  const chance = Math.min(Math.max(power1 / (power1 + power2), LEAST_CHANCE), HIGHEST_CHANCE);
+  const isWon = Math.random() < chance;
+  const maxhp1 = maxHpOf(player);
+  const maxhp2 = maxHpOf(opponent);
+  // The winner keeps 20 to 70 % of his health.
+  const healthLeft = 0.2 + Math.random() * 0.5;
+  const hp1 = isWon ? Math.ceil(maxhp1 * healthLeft) : 0;
+  const hp2 = isWon ? 0 : Math.ceil(maxhp2 * healthLeft);
+  const atk = Array.from({ length: EXCHANGES }, (_, i): Exchange => {
+    const own = healthAfter(i + 1, maxhp1, hp1);
+    const enemy = healthAfter(i + 1, maxhp2, hp2);
+    return [own, healthAfter(i, maxhp1, hp1) - own, enemy, enemy - healthAfter(i, maxhp2, hp2)];
   });
-  const { clothtid: cloth = 0, swordid: sword = 0 } = looksOf(other);
+  const { clothtid: cloth = 0, swordid: sword = 0 } = looksOf(opponent);
   return {
-    duel: { atk, power1, power2, name: other.name, maxhp1, maxhp2, hp1, hp2, cloth, sword },
+    duel: { atk, power1, power2, name: opponent.name, maxhp1, maxhp2, hp1, hp2, cloth, sword },
     isWon,
   };
 }

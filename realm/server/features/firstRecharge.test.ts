@@ -5,18 +5,19 @@ import { firstRecharge } from './firstRecharge';
 import { gameMasters } from './gm';
 import { recharge } from './recharge';
 
-it('gives a gift on each of three days after the first recharge', () => {
+it('gives one gift on the day of the first recharge, and one on each of the next two days', () => {
   const { role, ask, say } = makePlayer([firstRecharge, recharge, gameMasters], [], 0);
-  const takeAll = () => {
+  /** Tries to claim all gifts. Returns the bits of those that the player has. */
+  const claimAll = () => {
     for (const day of [1, 1, 2, 3, 4]) ask(Commands.C2507, day);
     return role.firstRecharge.taken;
   };
-  expect([ask(Commands.C2506), takeAll()]).toEqual([0, 0]);
+  expect([ask(Commands.C2506), claimAll()]).toEqual([0, 0]);
   say('cash_yb', 100);
-  expect([role.ingot, ask(Commands.C2506), takeAll()]).toEqual([150, 1, 1]);
+  expect([role.ingot, ask(Commands.C2506), claimAll()]).toEqual([150, 1, 1]);
   say('day');
-  expect([ask(Commands.C2506), takeAll()]).toEqual([2, 3]);
+  expect([ask(Commands.C2506), claimAll()]).toEqual([2, 3]);
   say('day', 5);
   say('cash_yb', 100);
-  expect(takeAll()).toBe(7);
+  expect(claimAll()).toBe(7);
 });

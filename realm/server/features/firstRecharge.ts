@@ -1,63 +1,95 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { firstGifts } from '../../content/features/firstRecharge';
 import type { Client } from '../base/Client';
 import { serverAge, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** The realm's day of the first recharge, 0 before it; gifts taken, a bit for each day. */
-    firstRecharge: { day: number; taken: number };
+    firstRecharge: {
+      /** The server's day on which the player has recharged for the first time; 0 before that. */
+      day: number;
+      /** Gifts that the player has claimed: bit 0 for the gift of the first day, and so on. */
+      taken: number;
+    };
   }
 }
 
-const DAYS = 3;
-const LASTS = 43_200;
-/** While the offer lasts, so much more comes with each recharge. */
-const BONUS = 0.5;
+/** Number of days on which there is a gift, beginning with the day of the first recharge. */
+const GIFT_DAYS = 3;
+/** Duration of the offer in seconds: half a day. */
+const OFFER_SECONDS = 43_200;
+/** Share of the recharged ingots that the player gets on top while the offer lasts. */
+const OFFER_BONUS = 0.5;
 
+/** The day since the first recharge: 1 on the day itself, 0 before it. */
 const dayOf = ({ firstRecharge: { day } }: Role): number => (day > 0 ? serverAge() - day + 1 : 0);
 
-function tell(client: Client): void {
+function tellGifts(client: Client): void {
   const { role } = client;
   if (!role) return;
   client.send(Commands.C2506, (bytes) => bytes.writeInt32(dayOf(role)).writeInt32(role.firstRecharge.taken));
 }
 
-/** Gifts for the first recharge, and an offer for half a day. */
+/** Gives the gift of a day, once, and not before that day. */
+function claimGift(client: Client, payload: GameByteArray): void {
+  const { role } = client;
+  if (!role) return;
+  const day = payload.readInt32();
+  const bit = 1 << (day - 1);
+  const hasBegun = day >= 1 && day <= Math.min(dayOf(role), GIFT_DAYS);
+  const isClaimed = (role.firstRecharge.taken & bit) !== 0;
+  if (hasBegun && !isClaimed && giveOrSay(client, firstGifts[day - 1])) role.firstRecharge.taken |= bit;
+}
+
+/** For half a day after the start of the server, players get more ingots when they recharge. */
+class RechargeOffer {
+  private begunAt = unixTime();
+
+  restart(): void {
+    this.begunAt = unixTime();
+  }
+
+  tell(client: Client): void {
+    client.send(Commands.C2513, (bytes) => bytes.writeInt32(this.begunAt));
+  }
+
+  /** Adds the bonus to a recharge. There is none for goods that the player has paid for directly. */
+  addBonus(client: Client, role: Role, ingots: number, goods: number): void {
+    if (goods !== 0 || unixTime() >= this.begunAt + OFFER_SECONDS) return;
+    role.ingot += Math.floor(ingots * OFFER_BONUS);
+    client.tellRole(['ingot']);
+  }
+}
+
+function addOffer(game: Game): RechargeOffer {
+  const offer = new RechargeOffer();
+  game.when('login', (client) => offer.tell(client));
+  game.gmCommand('offer', 'begins the half-day offer for recharges again', ({ client }) => {
+    offer.restart();
+    offer.tell(client);
+  });
+  return offer;
+}
+
+/** Gifts for the first recharge, and an offer for recharges that lasts half a day. */
 export const firstRecharge: Feature = {
   fields: () => ({ firstRecharge: { day: 0, taken: 0 } }),
 
   start(game) {
-    let offer = unixTime();
-    const tellOffer = (client: Client) => client.send(Commands.C2513, (bytes) => bytes.writeInt32(offer));
-    game.when('login', tellOffer);
-    game.gmCommand('offer', 'begins the offer of half a day anew', ({ client }) => {
-      offer = unixTime();
-      tellOffer(client);
-    });
-
-    game.on(Commands.C2506, tell);
-    game.when('newDay', tell);
+    const offer = addOffer(game);
+    game.on(Commands.C2506, tellGifts);
+    game.on(Commands.C2507, claimGift, tellGifts);
+    game.when('newDay', tellGifts);
     game.when('recharge', (client, ingots, goods) => {
       const { role } = client;
       if (!role) return;
       role.firstRecharge.day ||= serverAge();
-      if (goods === 0 && unixTime() < offer + LASTS) {
-        role.ingot += Math.floor(ingots * BONUS);
-        client.tellRole(['ingot']);
-      }
-      tell(client);
-    });
-    game.answer(Commands.C2507, (client, role, payload) => {
-      const day = payload.readInt32();
-      const bit = 1 << (day - 1);
-      const isDue = day >= 1 && day <= Math.min(dayOf(role), DAYS) && (role.firstRecharge.taken & bit) === 0;
-      if (isDue && giveOrSay(client, firstGifts[day - 1])) role.firstRecharge.taken |= bit;
-      tell(client);
-      return undefined;
+      offer.addBonus(client, role, ingots, goods);
+      tellGifts(client);
     });
   },
 };

@@ -4,25 +4,28 @@ import type { Role } from '../base/records';
 
 declare module '../base/records' {
   interface Role {
-    /** The offers of the companions' shop, whether each was bought, and until when they stand. */
+    /** The offers of the companions' shop. `bought` is 1 after the purchase, `until` the second of the next change. */
     heroShop: { until: number; offers: [id: number, bought: number][] };
+    /** How often the player has paid for new offers today. */
     heroShopChanges: number;
   }
 }
 
+/** Number of offers at the same time. */
 const OFFERS = 8;
-const LAST = 1800;
+/** Seconds until the offers change by themselves. */
+const LASTS = 1800;
 
-/** Makes other offers. */
+/** Draws new offers, all different. */
 export function renewOffers(role: Role): void {
   const ids = heroOffers.map(({ id }) => id);
   const offers = Array.from({ length: OFFERS }, (): [number, number] => {
     const [id] = ids.splice(Math.floor(Math.random() * ids.length), 1);
     return [id, 0];
   });
-  role.heroShop = { until: unixTime() + LAST, offers: offers.sort(([a], [b]) => a - b) };
+  role.heroShop = { until: unixTime() + LASTS, offers: offers.sort(([a], [b]) => a - b) };
 }
 
-/** What the client is told of the shop, together with the draws. */
-export const offerFields = ({ heroShop, heroShopChanges: refresh_num }: Role): object =>
-  heroShop ? { shop_free_time: heroShop.until, refresh_num, shop: heroShop.offers } : {};
+/** The shop's part of the message that also tells about the draws of companions. */
+export const offerFields = ({ heroShop, heroShopChanges }: Role): object =>
+  heroShop ? { shop_free_time: heroShop.until, refresh_num: heroShopChanges, shop: heroShop.offers } : {};

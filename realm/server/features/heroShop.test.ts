@@ -6,7 +6,7 @@ import { draws } from './draws';
 import { renewOffers } from './heroOffers';
 import { heroShop } from './heroShop';
 
-it('sells each offer once, and changes them a few times a day', () => {
+it('sells each offer once, and new offers only as often as the day allows', () => {
   const [{ id, item, cost }] = heroOffers;
   const [souls, price] = cost;
   const { role, ask, left } = makePlayer([draws, heroShop], [[souls, price * 2]], 0);

@@ -1,54 +1,56 @@
 import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { heroOffers, refreshCosts } from '../../content/features/heroShop';
 import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 import { tellDraws } from './draws';
 import { sell } from './giveOrSay';
 import { renewOffers } from './heroOffers';
 
 const SECOND = 1000;
 
-function buy(client: Client, wanted: number): void {
-  const { role } = client;
-  const listed = role?.heroShop.offers.find(([id]) => id === wanted);
+/** Sells an offer, once. */
+function buy(client: Client, payload: GameByteArray): void {
+  const wanted = payload.readUint32();
+  const listed = client.role?.heroShop.offers.find(([id]) => id === wanted);
   const offer = heroOffers.find(({ id }) => id === wanted);
-  if (!role || !listed || listed[1] || !offer || !sell(client, [offer.item], [offer.cost])) return;
-  listed[1] = 1;
+  if (!listed || !offer) return;
+  const isBought = listed[1] === 1;
+  if (!isBought && sell(client, [offer.item], [offer.cost])) listed[1] = 1;
 }
 
-function change(client: Client): void {
+/** Changes the offers for ingots. Each change of a day costs more than the last one, and their number is limited. */
+function buyNewOffers(client: Client): void {
   const { role } = client;
-  const cost = refreshCosts[role?.heroShopChanges ?? refreshCosts.length];
-  if (!role || cost === undefined || !pay(client, [[INGOTS, cost]])) return;
+  if (!role) return;
+  const price = refreshCosts[role.heroShopChanges];
+  if (price === undefined || !pay(client, [[INGOTS, price]])) return;
   role.heroShopChanges++;
   renewOffers(role);
 }
 
-/** The shop where companions' souls buy things for companions. */
+/** Changes the offers whose time is up. */
+function renewOldOffers(game: Game): void {
+  for (const role of game.players()) {
+    if (role.heroShop.until > unixTime()) continue;
+    renewOffers(role);
+    const client = game.clientOf(role.id);
+    if (client) tellDraws(client);
+  }
+}
+
+/** The shop where players buy items for their companions. They pay with souls. */
 export const heroShop: Feature = {
   fields: () => ({ heroShop: { until: 0, offers: [] } }),
   daily: () => ({ heroShopChanges: 0 }),
 
   start(game) {
     game.on(Commands.C2658, tellDraws);
-    game.on(Commands.C2659, (client, payload) => {
-      buy(client, payload.readUint32());
-      tellDraws(client);
-    });
-    game.on(Commands.C2660, (client) => {
-      change(client);
-      tellDraws(client);
-    });
-    game.every(SECOND, () => {
-      for (const role of game.players()) {
-        if (role.heroShop.until > unixTime()) continue;
-        renewOffers(role);
-        const client = game.clientOf(role.id);
-        if (client) tellDraws(client);
-      }
-    });
+    game.on(Commands.C2659, buy, tellDraws);
+    game.on(Commands.C2660, buyNewOffers, tellDraws);
+    game.every(SECOND, () => renewOldOffers(game));
   },
 };

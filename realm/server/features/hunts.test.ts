@@ -7,21 +7,21 @@ import { bosses, creatures } from '../../content/tables/creatures';
 import { mountGear } from '../../content/tables/equipment';
 import { hunts } from './hunts';
 
-test('a group and a day of bosses pay once, and not before they have fallen', () => {
+test('the rewards for a group of bosses, and for the kills of a day, can be claimed once, after the kills', () => {
   const { ask, say, role, left } = makePlayer([hunts], [], 0);
-  const owned = () => left().find(([item]) => item === 12_002)?.[1] ?? 0;
+  const countRewards = () => left().find(([item]) => item === 12_002)?.[1] ?? 0;
   ask(Commands.C2681, 1);
   ask(Commands.C2683);
-  expect(owned()).toBe(0);
+  expect(countRewards()).toBe(0);
   say('hunt', 1);
   for (const group of [1, 1, 2]) ask(Commands.C2681, group);
-  expect([owned(), role.hunts.paid]).toEqual([5, [1]]);
+  expect([countRewards(), role.hunts.paid]).toEqual([5, [1]]);
   while (role.huntsToday.kills < HUNTS_A_DAY) say('hunt', 1);
   for (let i = 0; i < 2; i++) ask(Commands.C2683);
-  expect(owned()).toBe(7);
+  expect(countRewards()).toBe(7);
 });
 
-test('equipment pays its finder once, and nobody after the event', () => {
+test('a first drop is rewarded once, and not after the event', () => {
   const { ask, say, role } = makePlayer([hunts], [], 0);
   expect(ask(Commands.C2639, 20_004)).toBe(1);
   say('hunt', 1);
@@ -30,7 +30,7 @@ test('equipment pays its finder once, and nobody after the event', () => {
   expect(ask(Commands.C2639, 20_005)).toBe(1);
 });
 
-test('all equipment that pays has a name, and is dropped by somebody', () => {
+test('all equipment whose first drop is rewarded has a name, and drops from some monster', () => {
   const names = Object.values(huntTables.tables?.FirstEquip.Data ?? {}).map(([, , name]) => name);
   expect(names).toContain('铁盔');
   expect(names).not.toContain('');
@@ -38,12 +38,12 @@ test('all equipment that pays has a name, and is dropped by somebody', () => {
   expect(firstDrops.filter(({ equip }) => !dropped.has(equip))).toEqual([]);
 });
 
-test('bosses leave what windows say that they leave', () => {
+test('bosses drop everything that windows name as their loot', () => {
   const dropped = new Set(bosses.flatMap(({ drops }) => drops));
   const { Data, Index } = buildTables().ItemWay;
-  const typical = Object.values(Data)
+  const bossLoot = Object.values(Data)
     .filter((row) => `${row[Index.des]}`.includes('领主掉落'))
     .map((row) => [row[Index.equipId]].flat()[0] ?? row[Index.id]);
-  const missing = [...mountGear.map(({ id }) => id), ...typical].filter((id) => !dropped.has(Number(id)));
-  expect([typical.length > 0, missing]).toEqual([true, []]);
+  const missing = [...mountGear.map(({ id }) => id), ...bossLoot].filter((id) => !dropped.has(Number(id)));
+  expect([bossLoot.length > 0, missing]).toEqual([true, []]);
 });
