@@ -27,13 +27,13 @@ import { table, tableOfRecords } from '../tables/table';
 import { lots as guildLots } from './guilds';
 
 const BANK = 91;
-/** Its opening rule, by which everybody asks for it. */
+/** The key of the opening rule, by which the client asks whether the bank is open. */
 const OPENING = 59;
 
-/** Percent that the bank keeps of a sale, and how many things a player may sell at a time. */
+/** `tax`: the share of a price that the bank keeps, in percent. `mostSales`: how many items a player can offer at a time. */
 export const bankRules = { tax: 5, mostSales: 10 };
 
-/** Tabs of the lists of auctions and of what players sell: a group, and its members after it. */
+/** The tabs of the lists: each group, followed by the tabs within it. */
 const GROUPS: readonly (readonly [group: string, ...members: string[]])[] = [
   ['全部'],
   ['装备', '全部装备', '兵器衣甲', '头盔腰靴', '首饰'],
@@ -43,21 +43,25 @@ const GROUPS: readonly (readonly [group: string, ...members: string[]])[] = [
 const GEAR = 2;
 const MATERIALS = 3;
 const TREASURES = 4;
+/** The lists that have these tabs: 1 the auctions, 2 the sales of players. */
 const LISTED = [1, 2];
 
-/** The number of a tab: that of its list, group and member. */
+/** The id of a tab. `member` is the number of the tab within its group; 0 for a group without tabs. */
 const tab = (list: number, group: number, member = 0): number => list * 1000 + group * 100 + member;
-/** The tabs of both lists in which something stands: its group's first member is for all of them. */
+/** The tabs of both lists that show an item: its own tab, and the first tab of the group, which shows the whole group. */
 const classes = (group: number, member = 0): readonly number[] =>
   LISTED.flatMap((list) =>
     member > 0 ? [tab(list, group, 1), tab(list, group, member)] : [tab(list, group)],
   );
 
-/** A thing that players trade: its least and its usual price in ingots. */
+/** An item that players can sell to each other. */
 interface Ware {
   item: number;
+  /** The lowest price that a player can ask for, in ingots. */
   least: number;
+  /** The recommended price, in ingots. */
   usual: number;
+  /** The tabs that show the item. */
   classes: readonly number[];
 }
 
@@ -109,7 +113,7 @@ export const wares: readonly Ware[] = [
 
 const worth = new Map<number, Ware>(wares.map((one) => [one.item, one]));
 
-/** What the world's auctions bring, again and again. */
+/** Items that are auctioned to all players, again and again. */
 export const worldLots: readonly Amount[] = [
   [YELUO_CONTRACT, 1],
   [FORTUNE_STONE, 10],
@@ -121,12 +125,15 @@ export const worldLots: readonly Amount[] = [
   [RENAME_CARD, 1],
 ];
 
+/** Items that are auctioned together. */
 export interface Lot {
   item: number;
   count: number;
-  /** The least bid, what buys it at once, and what each bid adds. */
+  /** The lowest bid. */
   base: number;
+  /** The price for which a player gets the lot at once; 0 if that isn't possible. */
   most: number;
+  /** The least amount by which a new bid must be higher. */
   raise: number;
   classes: readonly number[];
 }
@@ -134,7 +141,7 @@ export interface Lot {
 function lotOf([item, count]: Amount): Lot {
   const price = (worth.get(item)?.usual ?? 90) * count;
   const base = Math.ceil(price * 0.6);
-  // Guild name cards and the like have no fixed price: who bids most gets them.
+  // Items that players can't sell have no price for an immediate purchase. The highest bid wins them.
   const most = worth.has(item) ? price * 2 : 0;
   return {
     item,
@@ -146,7 +153,7 @@ function lotOf([item, count]: Amount): Lot {
   };
 }
 
-/** Everything that is auctioned; the first rows are those of the guilds, by whose numbers they are known. */
+/** All lots. Those of the guilds come first, because other tables refer to them by their positions. */
 export const bankLots: readonly Lot[] = [...guildLots, ...worldLots].map(lotOf);
 
 const TABS = ['拍卖', '集市', '竞拍', '出售', '记录'];
@@ -172,7 +179,7 @@ const errors = {
   2114: ['该物品已不在出售', '元宝不足', '背包空间不足', '价格已变动，请重新出价', '不能购买自己出售的物品'],
 };
 
-/** The trading bank: what players sell to each other, and what is auctioned. */
+/** The trading bank, in which players sell items to each other and bid in auctions. */
 export const bankTables: FeatureTables = {
   tables: {
     Market: tableOfRecords(

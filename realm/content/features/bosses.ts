@@ -24,26 +24,32 @@ import { table, tableOfRecords } from '../tables/table';
 
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
 
-/** Where everybody fights alone. */
+/** The dungeon in which each player fights his own boss. */
 export const LAIR = 838;
-/** What a fight there costs, and what doing without one costs besides. */
+/** The item that a player needs for a fight there. */
 export const CHALLENGE = 14_101;
+/** The item with which a player gets the reward without a fight, if he has beaten the boss before. */
 export const SWEEP = 14_102;
+/** How many of the second item this takes. */
 export const SWEEP_COST = 2;
+
+// Kinds of limits.
 const LEVEL = 1;
 const TURN = 2;
 
-/** The kind of a boss whom everybody fights alone. The first three are common bosses. */
+/** The kind of an own boss, by its place in the list and its limit. The first three are common bosses. */
 function kindOf(place: number, [limit, value]: readonly [kind: number, value: number]): number {
   if (limit === TURN) return BossKind.turn + value;
   return place < 3 ? BossKind.common : BossKind.turn;
 }
 
-/** Bosses whom everybody fights alone: what they ask for, and what they always bring. */
+/** The own bosses: every player fights them alone. */
 export const ownBosses: readonly {
   id: number;
   creature: Creature;
+  /** The level or reincarnation level that the player needs. */
   limit: readonly [kind: number, value: number];
+  /** The time for the fight. */
   seconds: number;
   rewards: readonly Amount[];
 }[] = (
@@ -156,31 +162,38 @@ export const ownBosses: readonly {
   rewards,
 }));
 
-/** Brings back an entry to a world boss. */
+/** The item that gives a player another entry to a world boss. */
 export const WORLD_TOKEN = 14_103;
+/** The entries that a player has each day. */
 export const WORLD_ENTRIES = 3;
-/** Ingots for coming to life on the spot beside a world boss. */
+/** The price for a revival beside a world boss, in ingots. */
 export const WORLD_REVIVAL = 20;
-/** The state of the main task that is about one of these bosses, and where he lives. */
+/** The state of the main task about a world boss. */
 const TASK = 34;
+/** The scene of this boss. */
 const TASK_HALL = 842;
 
-/** Jewels for attack and for life that bosses leave to players who have turned. */
+/** Jewels for attack and health, which bosses for reincarnated players give. */
 const JEWELS: readonly Amount[] = [
   [120_001, 1],
   [120_003, 1],
   [120_009, 1],
 ];
 
-/** Bosses whom all fight together: what they ask for, and what their owner and the others get. */
+/** The world bosses: all players fight them together. */
 export const worldBosses: readonly {
   id: number;
   scene: number;
+  /** The name of the scene. */
   hall: string;
   creature: Creature;
+  /** The level that players need. */
   level: number;
+  /** The reincarnation level that players need. */
   turn: number;
+  /** The reward for the player who owns the boss. */
   forOwner: readonly Amount[];
+  /** The reward for all other players who fight it. */
   forOthers: readonly Amount[];
 }[] = (
   [
@@ -249,19 +262,25 @@ export const worldBosses: readonly {
   ],
 }));
 
-/** Where bosses live together, and what it takes to be let in. */
+/** The home of the bosses: a dungeon with four bosses. */
 export const HOME = 1001;
 const HOME_WINDOW = 509;
-/** The hall of bosses, and its page of those whom everybody fights alone. */
-const BOSSES = 320;
-const OWN = 2;
+/** The bosses that a player must kill on the same day before he can enter. */
 export const HOME_KILLS = 3;
+/** The reincarnation level that he needs. */
 export const HOME_TURN = 0;
+/** How often he can enter in a day. */
 export const HOME_ENTRIES = 2;
 
-/** The dress and the weapon for who has turned three times, with the mightiest two. */
+/** The window of bosses. */
+const BOSSES = 320;
+/** Its page with the own bosses. */
+const OWN = 2;
+
+/** What each of the four bosses drops in addition: the last two drop a dress and a weapon for reincarnation level 3. */
 const HEAVENLY = [[], [], [20_105], [20_008]];
 
+/** The bosses in the home of the bosses. */
 export const homeBosses: readonly { id: number; creature: Creature; x: number; y: number }[] = (
   [
     { name: '归巢狼尊', look: 2008, x: 14, y: 24 },
@@ -285,15 +304,24 @@ export const homeBosses: readonly { id: number; creature: Creature; x: number; y
   },
 }));
 
-/** Bosses that stand in halls of their own. */
+/** Own bosses, world bosses and the home of the bosses. */
 export const bossTables: FeatureTables = {
   tables: {
-    BossPerson: table(
-      'index taskId limitType limitValue monsterName level mod bossFightXY countdown itemCost mopCost dropShow',
-      ownBosses.map(({ id, creature: { name, level, look }, limit, seconds, rewards }) => [
-        ...[id, 0, ...limit, name, level, look, stanceIn(look)],
-        ...[seconds, [CHALLENGE, 1], [SWEEP, SWEEP_COST], rewards],
-      ]),
+    BossPerson: tableOfRecords(
+      ownBosses.map(({ id, creature, limit: [limitType, limitValue], seconds, rewards }) => ({
+        index: id,
+        taskId: 0,
+        limitType,
+        limitValue,
+        monsterName: creature.name,
+        level: creature.level,
+        mod: creature.look,
+        bossFightXY: stanceIn(creature.look),
+        countdown: seconds,
+        itemCost: [CHALLENGE, 1],
+        mopCost: [SWEEP, SWEEP_COST],
+        dropShow: rewards,
+      })),
     ),
     BossWorld: tableOfRecords(
       worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => ({
@@ -338,6 +366,7 @@ export const bossTables: FeatureTables = {
   rows: {
     assembly: [[4, '领主讨伐', [LAIR, HOME, ...worldBosses.map(({ scene }) => scene)]]],
     CommonParams: [
+      // For this number of days after the server's start, the page of own bosses has another look.
       [82, [0], []],
       [98, [WORLD_TOKEN], []],
       [109, [WORLD_REVIVAL], []],

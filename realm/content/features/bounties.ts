@@ -7,9 +7,11 @@ import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { tableOfRecords } from '../tables/table';
 
-/** What has other bounties offered, how many pay in a day, and what each star pays. */
+/** The item with which a player gets other edicts to choose from. */
 export const TOKEN = 1018190;
+/** How many edicts a player can complete in a day. */
 export const BOUNTIES_A_DAY = 3;
+/** The rewards for an edict, by its number of stars. */
 export const bountyRewards: Record<number, readonly Amount[]> = {
   1: [[GOLD, 2000]],
   2: [
@@ -34,6 +36,7 @@ export const bountyRewards: Record<number, readonly Amount[]> = {
 
 const WINDOW = 635;
 
+/** Edicts: small tasks for every day. */
 export const bountyTables: FeatureTables = {
   tables: {
     TokenTask: tableOfRecords(

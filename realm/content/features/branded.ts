@@ -8,23 +8,30 @@ import { TOWN } from '../tables/scenes';
 import { table, tableOfRecords } from '../tables/table';
 import { FIRST_RING, ringEntry } from './rings';
 
+/** The highest grade of branded pieces. */
 export const BRANDED_TOP = 10;
 const grades = Array.from({ length: BRANDED_TOP }, (_, i) => i + 1);
+
+/** The `subtype` of the suit. */
 const SUIT = 8;
+/** The `subtype` of the four guardians. */
 const FOUR = 15;
+/** The first slot of the suit. */
 const FIRST = 28;
+/** The first slot of the guardians. */
 const FIRST_OF_FOUR = 34;
-/** Quality of all that is branded. */
+/** The quality of all branded pieces. */
 const FROST = 7;
+/** The material for the guardians. */
 const STONE = 28_001;
 const SMITH = 12_040;
 const WINDOW = 600;
-/** Type and state of the main task with which the last guardian opens; players reach it at level 40. */
+/** The type and the state of the main task with which the slot of the last guardian opens. Players reach it at level 40. */
 const GUARDIAN_TASK = [1, 30];
 
 export const brandedEntry = (grade: number, slot: number): number => 28_000 + grade * 100 + slot;
 
-/** The six pieces of the suit, with what they add for each grade. */
+/** The six pieces of the suit, and the attributes that each grade gives. */
 const PIECES: readonly { name: string; stats: Stats }[] = [
   { name: '战刃', stats: strikes(6, 14) },
   { name: '战甲', stats: { hp: 90, ...guards(3, 7) } },
@@ -33,7 +40,7 @@ const PIECES: readonly { name: string; stats: Stats }[] = [
   { name: '腰带', stats: { hp: 60, ...guards(2, 4) } },
   { name: '战靴', stats: { hp: 30, ...strikes(1, 4) } },
 ];
-/** The four guardians, each with a power of its own. */
+/** The four guardians, and the attributes that each grade gives. */
 const GUARDIANS: readonly { name: string; stats: Stats }[] = [
   { name: '青龙', stats: strikes(4, 9) },
   { name: '白虎', stats: { ...guards(4, 8), antiParalysis: 200 } },
@@ -41,12 +48,14 @@ const GUARDIANS: readonly { name: string; stats: Stats }[] = [
   { name: '玄武', stats: { hp: 150, ...guards(1, 3) } },
 ];
 
+/** The attributes of a piece at a grade. */
 const grown = (stats: Stats, grade: number): Stats =>
   Object.fromEntries(Object.entries(stats).map(([column, value]) => [column, value * grade]));
 
-/** A piece asks for a turn more with each grade, the first three for none. */
+/** The reincarnation level that a grade needs. The first three need none. */
 const turnOf = (grade: number) => Math.max(grade - 3, 0);
 
+/** The items for all grades of these pieces. `first` is the slot of the first piece. */
 const setOf = (pieces: typeof PIECES, first: number, subtype: number): Gear[] =>
   grades.flatMap((grade) =>
     pieces.map(({ name, stats }, i) =>
@@ -65,7 +74,7 @@ const setOf = (pieces: typeof PIECES, first: number, subtype: number): Gear[] =>
     ),
   );
 
-/** The suit grows by diamonds, the guardians by stones of theirs. */
+/** The recipes for all grades of these pieces. The suit costs diamonds, the guardians need their stones. */
 const recipesOf = (pieces: typeof PIECES, first: number, name: string): Recipe[] =>
   grades.flatMap((grade) =>
     pieces.map((_piece, i): Recipe => {
@@ -87,15 +96,18 @@ const recipesOf = (pieces: typeof PIECES, first: number, name: string): Recipe[]
     }),
   );
 
-/** Lords whose shields the suit breaks, from the weakest on: every second grade breaks one more. */
+/** The bosses with branded shields, from the weakest shield to the strongest. */
 const LORDS = [2007, 2021, 2022, 2023, 2024];
+/** The strongest shield that a suit of this grade breaks. Every second grade breaks one more. */
 export const shieldBrokenBy = (grade: number): number => Math.ceil(grade / 2);
-/** Sheets of a shield's return, its standing and its breaking. */
+/** The sprite sheets of a shield: when it returns, while it stands, and when it breaks. */
 const SHIELD_EFFECTS = [701, 702, 703];
 
+/** The pieces of the first grade for `count` slots. */
 const baseOf = (first: number, count: number) =>
   Array.from({ length: count }, (_, i) => brandedEntry(1, first + i));
 
+/** Branded equipment: a suit that breaks the shields of bosses, and four guardians. */
 export const brandedTables: FeatureTables = {
   tables: {
     Rimeglowsuit: tableOfRecords(
@@ -130,7 +142,7 @@ export const brandedTables: FeatureTables = {
   forIngots: [[STONE, 20]],
   openings: [
     opens(WINDOW, '曜霜装备', 5),
-    // One for each guardian; the client knows them by their numbers.
+    // A rule for the slot of each guardian. The client finds the rules by these keys.
     ...[44, 93, 94, 95].map((key, i) => ({
       ...opens(WINDOW, `四象·${GUARDIANS[i].name}`, 10 + i * 10, i + 1),
       key,

@@ -8,7 +8,7 @@ const WINDOW = 488;
 const FIRST_ITEM = 50_101;
 const RANGES = ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence'];
 
-/** The sets of cards, and what each gives when it is complete. */
+/** The sets of cards. A complete set gives all attributes, and twice as much of those in `gives`. */
 export const cardSets = [
   { group: 0, name: '全部', gives: [] },
   { group: 1, name: '走兽', gives: ['Attack', 'MagicAttack', 'Tao'] },
@@ -16,13 +16,13 @@ export const cardSets = [
   { group: 3, name: '魔将', gives: RANGES },
 ];
 
-/** Cards by their set; each shows a monster of the realm, and does something for who wears it. */
+/** The cards. Each one shows a monster, and gives an ability to the player who wears it. */
 const MONSTERS: readonly {
   group: number;
   monster: number;
   name: string;
   gain: Gain;
-  /** The profession whose players see the card first in the list; its badge stands in the card's corner. */
+  /** The job whose players see the card first in the list. The card has the badge of this job in a corner. */
   job?: number;
 }[] = [
   { group: 1, monster: 2001, name: '灵鹿', gain: ['harvest', 300] },
@@ -37,7 +37,6 @@ const MONSTERS: readonly {
 export const cards = MONSTERS.map((card, i) => ({
   ...card,
   entry: i + 1,
-  // Those that new players find have numbers of their own.
   item: FIRST_ITEM + i,
   index: i,
   quality: card.group,
@@ -49,16 +48,16 @@ const COLUMNS = [
   'magicDefenceAdd',
   'hp',
 ];
-/** A little of everything, and twice as much of what it is for. */
+/** The values of `COLUMNS` that a complete set gives. */
 const gift = ({ group, gives }: (typeof cardSets)[number]) => [
   ...RANGES.flatMap((name) => {
-    const by = group * (gives.includes(name) ? 2 : 1);
-    return [by * 2, by * 4];
+    const factor = group * (gives.includes(name) ? 2 : 1);
+    return [factor * 2, factor * 4];
   }),
   ...[group * 100, group * 100, group * 300],
 ];
 
-/** What worn cards do. */
+/** The abilities that the cards give, card by card. */
 const WORN = cards.map(({ gain: [power] }) => power);
 
 export const cardTables: FeatureTables = {
@@ -80,7 +79,7 @@ export const cardTables: FeatureTables = {
           `face_${monster}`,
           job > 0 ? `badge_${job}` : '',
         ],
-        // He stands there himself, before the wings of a war soul.
+        // The figure in the card: the monster itself, with the wings of a war soul behind it.
         ...[monster, 5010 + group, []],
         ...WORN.map((power) => (power === gain[0] ? gain[1] : 0)),
       ]),
@@ -94,7 +93,10 @@ export const cardTables: FeatureTables = {
   ),
   forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
   openings: [barIcon(WINDOW, '图鉴', 5, 9)],
-  rows: { CommonParams: [[50, [200], []]] },
+  rows: {
+    // The price of the second slot for cards, in ingots.
+    CommonParams: [[50, [200], []]],
+  },
   notices: {
     card_quality_1: '精良',
     card_quality_2: '史诗',

@@ -22,19 +22,21 @@ const FOREST_MAP = 102;
 const ARENA_MAP = 103;
 const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };
 
-// Where experience is fought for.
+// The trial: a dungeon for experience.
+
 export const TRIAL = 400;
-/** Gives another entry on the same day. */
+/** The item that gives a player another entry on the same day. */
 export const TRIAL_TICKET = 1010301;
-/** Seconds that one can have for the trial ground, and how many count as much. */
+/** Players use up energy in the trial, one point in a second. This is the highest energy that they can have. */
 export const MOST_ENERGY = 3600;
+/** With more energy than this, the window recommends the trial. */
 const MUCH_ENERGY = 600;
 const TRIAL_WINDOW = 361;
 
-/** The trial by the player's level: who comes, and what there is to win. */
+/** The monsters and rewards of the trial, by the player's level. */
 export const trials: readonly {
   id: number;
-  level: readonly [number, number];
+  level: readonly [from: number, to: number];
   monster: number;
   rewards: readonly Amount[];
 }[] = [
@@ -71,19 +73,25 @@ export const trials: readonly {
 ];
 
 // The war against the demons.
+
+/** The map where the players of a team gather. */
 export const GATHERING = 872;
+/** The dungeon for a single player. */
 export const ALONE = 871;
+/** The dungeon for a team. */
 export const TOGETHER = 877;
 const AMBASSADOR = 490;
 
-/** What calls which demon. */
+/** The demons, with the items that call them. */
 export const demons = [
   { token: 13_998, monster: 2111, price: 600, name: '血爪召唤令', icon: 951, quality: 3 },
   { token: 13_999, monster: 2112, price: 1500, name: '骨面召唤令', icon: 952, quality: 4 },
   { token: 14_001, monster: 2113, price: 4000, name: '焚天召唤令', icon: 953, quality: 5 },
 ] as const;
 
-// The illusion realm.
+// The illusion.
+
+/** The two maps of the illusion, with the items that open them. */
 export const realms = [
   {
     scene: 901,
@@ -104,9 +112,10 @@ export const realms = [
     text: ['古战场的亡者夜夜操演', '十分钟内可尽情狩猎', '幻境妖王执断戟而立'],
   },
 ] as const;
+/** How long players can stay there. */
 export const REALM_SECONDS = 600;
 const REALM_WINDOW = 625;
-/** The list of what takes place today. */
+/** The window with the activities of the day. */
 const ACTIVITIES = 56;
 
 const scenes: readonly Scene[] = [
@@ -157,7 +166,7 @@ const creatures: readonly Creature[] = [
   { ...creature(2123, '断戟亡卒', 2003, 36, 380, 14), drops: [GOLD, IRON] },
 ];
 
-/** What is done each day for points, and the boxes that they open. */
+/** Things that players do every day for activity points. */
 export const liveness: readonly {
   id: number;
   name: string;
@@ -166,9 +175,9 @@ export const liveness: readonly {
   reward: Amount;
   jump: string;
   text: string;
-  /** Window whose icon shows it. */
+  /** The window whose icon is shown. */
   icon: number;
-  /** Its hours, as numbers hhmmss. */
+  /** The hours at which it counts, as numbers of the form hhmmss. Any time if they are missing. */
   open?: readonly (readonly [start: number, end: number])[];
 }[] = [
   {
@@ -267,6 +276,7 @@ export const liveness: readonly {
   },
 ];
 
+/** The boxes that players open with their activity points. */
 export const livelyBoxes: readonly (readonly [id: number, points: number, award: readonly Amount[]])[] = [
   [1, 20, [[GOLD, 2000]]],
   [2, 40, [[FIRE_STONE, 2]]],
@@ -278,7 +288,7 @@ export const livelyBoxes: readonly (readonly [id: number, points: number, award:
 const lines = (all: readonly string[]) =>
   all.map((line) => `<font color='#d9c7a0'>${line}</font>`).join('<br>');
 
-/** Copies that players enter whenever they like. */
+/** Dungeons that are always open, and the rewards for activity points. */
 export const copyTables: FeatureTables = {
   tables: {
     ExpFuBen: tableOfRecords(trials.map(({ id, level, rewards }) => ({ id, level, showIcon: rewards }))),

@@ -22,32 +22,38 @@ import { lootOf, wild } from '../tables/wild';
 const FOREST_MAP = 102;
 const ARENA_MAP = 103;
 
-/** The servers that play together; this one is the first. */
+/** The numbers of the servers that play together. This server is the first. */
 export const servers = [1, 2, 3];
 
-// The maps to hang up on.
+// The wilds: a map for automatic fights.
+
 const HANG_UP_WINDOW = 461;
 export const WILDS = 1101;
+/** The item that a player needs to enter the wilds. */
 export const WILDS_TICKET = 18_130;
-/** Seconds a day that one may be there. */
+/** How many seconds a player can stay there each day. */
 export const WILDS_SECONDS = 10_800;
 export const HERD = 3701;
 export const BEAST_KING = 3702;
-/** What is counted there. */
+/** What the achievements of the wilds count: killed beasts, killed kings, or seconds in the wilds. */
 export const Count = { kills: 1, kings: 2, seconds: 7 } as const;
+/** The `achievementType` of achievements that players can get every day. */
 const EVERY_DAY = 77_777;
 
-/** Where the king of the beasts lives, and where one fights well by itself. */
+/** Marks on the map: the king of the beasts (type 1), and good places for an automatic fight (type 2). */
 export const wildsMarks = [
   { id: 1, type: 1, x: 60, y: 40 },
   { id: 2, type: 2, x: 50, y: 68 },
   { id: 3, type: 2, x: 43, y: 57 },
 ];
 
+/** An achievement of the wilds. */
 interface Deed {
   id: number;
   isDaily: boolean;
+  /** What is counted: a value of `Count`. */
   count: number;
+  /** The number that the player needs. */
   times: number;
   text: string;
   reward: Amount;
@@ -64,7 +70,7 @@ const chain = (
     ([times, reward], i): Deed => ({ id: first + i, isDaily, count, times, text: tell(times), reward }),
   );
 
-/** Achievements of the hang-up maps. */
+/** The achievements of the wilds. */
 export const wildsDeeds: readonly Deed[] = [
   ...chain(1, false, Count.kills, (times) => `累计击杀${times}只洪荒凶兽`, [
     [10, [GOLD, 2000]],
@@ -96,31 +102,39 @@ export const wildsDeeds: readonly Deed[] = [
 ];
 
 // The demon god.
+
 const GOD_WINDOW = 518;
 const AUCTION_WINDOW = 514;
 export const ABYSS = 650;
 export const GOD = 37_000;
-/** He comes at these minutes of every hour, and stays so long. */
+/** The minutes of every hour at which the demon god appears. */
 const GOD_MINUTES = [0, 15, 30, 45];
+/** Seconds from one appearance to the next. */
 export const GOD_EVERY = 900;
+/** Seconds after which he leaves, if nobody has killed him. */
 export const GOD_STAYS = 600;
-/** Turn that one needs to go to him. */
+/** The reincarnation level that players need to fight him. */
 export const GOD_TURN = 1;
-/** Share of the highest damage that earns a reward, in percent. */
+/** A player gets a reward if his damage is at least this share of the highest damage, in percent. */
 export const GOD_SHARE = 20;
-/** Percent of what his spoils bring that those divide. */
+/** The share of the auction's income that these players divide, in percent. */
 export const SPOILS_SHARE = 10;
+/** The rewards by the position in the damage ranking. */
 export const godRewards: readonly Amount[] = Array.from({ length: 21 }, (_, i): Amount => {
   if (i === 0) return [INGOTS, 300];
   if (i < 3) return [INGOTS, 200 - i * 40];
   return i < 10 ? [COLD_IRON, 3] : [IRON, 2];
 });
 
-// The auction of what he leaves.
-/** Seconds before it begins, of bidding on a piece, and between two. */
+// The auction of the demon god's loot.
+
+/** Times in seconds: before the auction begins, for the bids on one piece, and between two pieces. */
 export const Auction = { opensIn: 8, piece: 40, pause: 8 } as const;
+/** How many of the `pieces` are auctioned each time. */
 export const PIECES_SOLD = 3;
+/** The length of the whole auction. */
 export const AUCTION_SECONDS = PIECES_SOLD * (Auction.piece + Auction.pause) + 20;
+/** All pieces that the demon god can leave, with their lowest prices in ingots. */
 export const pieces: readonly {
   item: readonly [id: number, count: number, bind: number];
   price: number;
@@ -152,11 +166,13 @@ const creatures: readonly Creature[] = [
   },
 ];
 
+/** The times of day at which he appears, `shift` minutes later, as `hour,minute` in one text. */
 const times = (shift: number): string =>
   Array.from({ length: 24 }, (_, hour) => GOD_MINUTES.map((minute) => `${hour},${minute + shift}`))
     .flat()
     .join(',');
 
+/** The wilds and the demon god, which players of several servers share. */
 export const crossTables: FeatureTables = {
   tables: {
     KuaFuNotice: table('id openDay startWeek startTime endTime icon sort turnLv mod', [
@@ -193,10 +209,13 @@ export const crossTables: FeatureTables = {
     assembly: [[7, '跨服战场', [WILDS, ABYSS]]],
     CommonParams: [
       [16, [SPOILS_SHARE], []],
+      // The share for ordinary days, and the one for special days.
       [17, [GOD_SHARE], [10]],
       [22, [AUCTION_SECONDS], []],
       [24, [Auction.piece], []],
+      // The items that players can win in the wilds.
       [31, lootOf(king, beast), []],
+      // The special days of the demon god. There are none.
       [32, [], []],
     ],
     ChatOpen: [[6, 18, 1, 1, '级开放跨服聊天', 3, '秒后可再次发言']],

@@ -17,9 +17,11 @@ import type { Activity, Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
-/** The daily window, and the list of what the server offers. */
+/** The window of daily activities. */
 const DAILY = 605;
+/** The list of activities that the server offers. */
 const LIST = 56;
+/** The window that announces activities of several servers. */
 const PREVIEW = 513;
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const FOREST_MAP = 102;
@@ -27,7 +29,7 @@ const ARENA_MAP = 103;
 const SPRING_MAP = 104;
 const SPRING = 59;
 
-/** Scenes of the activities, by the route that leads there. */
+/** The scenes of the activities, by the route that the client takes there. */
 export const grounds: Readonly<Record<number, readonly number[]>> = {
   101: [461, 462, 463],
   106: [SPRING],
@@ -36,12 +38,13 @@ export const grounds: Readonly<Record<number, readonly number[]>> = {
   118: PEERLESS,
 };
 
-/** What the spring leaves to who bathes to the end. */
+/** The gift for players who stay in the hot spring until the end. */
 export const springGift: readonly Amount[] = [
   [TONIC, 5],
   [SMALL_POTION, 5],
 ];
 
+/** The kinds of activities, without their times. */
 const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
   {
     route: 101,
@@ -115,22 +118,37 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     ],
   },
 ];
-/** What takes place in each tenth minute of an hour. */
+/** The six activities of an hour, in their order. The hot spring comes twice. */
 const HOUR = [...kinds, kinds[1]];
 
-/** One of them begins every ten minutes, and lasts for eight. */
+/** Minutes from the beginning of one activity to that of the next. */
 const EVERY = 10;
+/** Minutes that an activity lasts. */
 const LASTS = 8;
+/** Minutes of a day. */
 const DAY = 1440;
-/** Rounds that aren't held every day, by the minute of the day: the chasm at 23:00, and the valley at 23:30. */
+/**
+ * Weekdays of the activities that aren't held every day, by the minute of the day: the last chasm (23:00) and the last
+ * valley (23:30).
+ */
 const LAST_ROUNDS: Readonly<Record<number, readonly number[]>> = { 1380: [2, 4, 6], 1410: [1, 3, 5] };
+/** The hour and the minute of the hour, from a minute of the day. */
 const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as const;
 
+/** Ids from 100 to 129 are reserved for the first activity of each kind. */
+const FIRST_RESERVED = 100;
+const RESERVED = 30;
+
 /**
- * The first round of a day has the number by which others know the activity. Numbers go up to 255, and those from 100
- * to 129 are such.
+ * The id of the activity at this position of the day. The first activity of each kind has the id by which the client
+ * knows it. All ids are below 256.
  */
-const idOf = (i: number) => (i < kinds.length ? (kinds[i].id ?? kinds[i].route) : i < 100 ? i : i + 30);
+function idOf(position: number): number {
+  if (position < kinds.length) return kinds[position].id ?? kinds[position].route;
+  return position < FIRST_RESERVED ? position : position + RESERVED;
+}
+
+/** All activities of a day. */
 const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
   const kind = HOUR[i % HOUR.length];
   const weekdays = LAST_ROUNDS[i * EVERY];
@@ -157,13 +175,14 @@ const wild = (entry: number, name: string, look: number, level: number, hp: numb
   isWild: true,
 });
 
-/** Opens by itself when the raid is over. */
+/** A box from the valley of treasure. It opens automatically when the activity ends. */
 const RAID_BOX = 10_148;
-/** Three of them lead from a layer of the chasm to the next. */
+/** The tickets for the second and the third layer of the chasm. */
 export const TICKETS = [18_121, 18_122] as const;
+/** How many tickets a player needs for a layer. */
 export const TICKETS_EACH = 3;
 
-/** What runs about the pasture, and what comes when all have fallen. */
+/** The pigs on the pasture. */
 export const pig: Creature = {
   entry: 2135,
   name: '金毛灵猪',
@@ -173,6 +192,7 @@ export const pig: Creature = {
   attack: 0,
   drops: Array(12).fill(1019000),
 };
+/** The boss that appears when all pigs are dead. */
 export const firefox: Creature = {
   entry: 2136,
   name: '火羽灵狐',
@@ -184,7 +204,7 @@ export const firefox: Creature = {
   lord: { type: BossKind.activity, bars: 3 },
 };
 
-/** Where the spring gives more, and how much. */
+/** Cells of the hot spring at which players get several times as much experience. */
 export const springs: readonly (readonly [x: number, y: number, times: number])[] = [
   [22, 36, 5],
   [28, 36, 5],
@@ -195,11 +215,12 @@ export const springs: readonly (readonly [x: number, y: number, times: number])[
   [33, 31, 2],
   [26, 27, 2],
 ];
-/** What shows them, by how much they give. */
+/** The effects that mark these cells, by the factor. */
 export const SOURCES: Readonly<Record<number, number>> = { 5: 806, 3: 807, 2: 808 };
-/** Who bathes wears this: men, and women. */
+/** The looks of bathing players: men, then women. */
 export const BATHING = [1007, 1017] as const;
 
+/** Cells with steam. */
 const STEAM = [
   [16, 34],
   [22, 25],
@@ -209,7 +230,7 @@ const STEAM = [
   [29, 39],
 ];
 
-/** Who waits in each scene, and how many. */
+/** The monsters of each scene, and how many there are. */
 export const herds: Readonly<Record<number, readonly (readonly [creature: Creature, count: number])[]>> = {
   461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [GOLD, TICKETS[0], FIRE_STONE] }, 16]],
   462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [GOLD, TICKETS[1], JADE, IRON] }, 16]],
@@ -228,12 +249,12 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
   ...Object.fromEntries(PEERLESS.map((floor, i) => [floor, [[floors[i], FLOOR_HERD] as const]])),
 };
 
-/** The calendar of the day, with what takes place again and again. */
+/** The activities that are held every hour, and the calendar that lists them. */
 export const dayTables: FeatureTables = {
   activities: rounds,
   openings: [
     barIcon(DAILY, '日常', 3, 5),
-    // With the level that activities ask for: it announces nothing that a newcomer can't join.
+    // The calendar opens at the level that the activities need.
     opens(DAILY, '活动日历', 10, 3),
     opens(LIST, '每日活动', 1),
     barIcon(PREVIEW, '跨服预告', 12, 60),
@@ -273,7 +294,7 @@ export const dayTables: FeatureTables = {
     scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
   ],
   rows: {
-    // What servers will play together later.
+    // Announcements of later activities of several servers.
     KuaFuNotice: [
       [1, 8, EVERY_DAY, '20,0', '21,0', 'flags', 1, 0, 0],
       [2, 12, EVERY_DAY, '20,0', '21,0', 'arena', 2, 0, 0],

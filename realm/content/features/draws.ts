@@ -1,19 +1,18 @@
 import { companions } from '../tables/companions';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { STAR_SOUL } from '../tables/itemIds';
+import { INVITATION, STAR_SOUL } from '../tables/itemIds';
 import { spentIn, thing, Use } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
-/** What a draw takes. */
-export const INVITATION = 13_031;
+/** The price of one draw (1) and of ten draws (2). */
 export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
 const FIRST_CARD = 13_041;
 const FIRST_PICTURE = 105;
 const WINDOW = 608;
 
-/** The card of each companion, which becomes souls for those who have him. */
+/** The cards that players draw. A card gives its companion; players who already have him get star souls instead. */
 export const cards = companions.map(({ id, name, quality }, i) => ({
   item: FIRST_CARD + i,
   companion: id,
@@ -22,6 +21,7 @@ export const cards = companions.map(({ id, name, quality }, i) => ({
   souls: [STAR_SOUL, quality * 5] as Amount,
 }));
 
+/** Drawing companions. */
 export const drawTables: FeatureTables = {
   tables: {
     HeroZhaoHuanCost: tableOfRecords(

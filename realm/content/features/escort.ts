@@ -7,27 +7,40 @@ import type { Amount } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { tableOfRecords } from '../tables/table';
 
+/** The window of escorts. */
 const ESCORT = 53;
+/** The row of `CommonParams` with the hours at which escorts are open. */
 const HOURS = 113;
+/** The item that pays for a cart. */
 export const PERMIT = 13_980;
 const PERMIT_PICTURE = 956;
 
+/** The NPC who provides the carts. */
 export const HIRES = { id: 12_048, scene: TOWN, x: 72, y: 92 };
+/** The NPC who pays the player when the cart arrives. */
 export const PAYS = { id: 19_001, scene: FOREST, x: 48, y: 63 };
-/** Where a cart drives off, and where the road crosses the border. */
+/** The cell at which a cart starts. */
 export const START = { scene: TOWN, x: 72, y: 89 };
+/** The cells at which the road leaves the town and enters the forest. */
 export const BORDER = { from: { scene: TOWN, x: 19, y: 31 }, to: { scene: FOREST, x: 64, y: 82 } };
+/** How many escorts and robberies a player can make in a day. */
 export const LIMITS = { escorts: 5, robberies: 5 };
 
+/** A kind of cart. */
 export interface Cart {
   id: number;
   name: string;
   look: number;
   hp: number;
+  /** The price in permits. */
   permits: number;
+  /** How many robbers attack the cart. */
   robbers: number;
+  /** The reward if the cart arrives. */
   win: readonly Amount[];
+  /** The reward if the cart is lost. */
   fail: readonly Amount[];
+  /** What the player gets in addition if he pays these ingots. */
   more: { win: Amount; fail: Amount; ingots: number };
 }
 
@@ -81,12 +94,14 @@ export const carts: readonly Cart[] = [
 
 export const ROBBER = 2141;
 
-/** The hour of the day in which carts bring twice as much. */
+/** From this hour on, the rewards are doubled for one hour. */
 export const DOUBLE_HOUR = 20;
+/** The id of the activity with double rewards. */
 const DOUBLE = 104;
+/** The row of `PlayerPanelTrans` that brings players to the NPC with the carts. */
 const TO_HIRE = 27;
 
-/** Carts that players guard on their way from the town into the forest. */
+/** Escorts: players guard a cart on its way from the town into the forest. */
 export const escortTables: FeatureTables = {
   tables: {
     Escort: tableOfRecords(

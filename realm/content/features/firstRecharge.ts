@@ -15,7 +15,7 @@ import { table, tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 
-/** The gifts of three days: a weapon, a dress and a helmet that everybody can wear, and what else there is. */
+/** The gifts for the first recharge, on three days. The first item is a piece of equipment that all jobs can wear. */
 export const firstGifts: readonly (readonly Amount[])[] = [
   [
     [LAVA_BLADE, 1],
@@ -37,12 +37,13 @@ export const firstGifts: readonly (readonly Amount[])[] = [
   ],
 ];
 
-/** Companions that the window shows: the pictures of their names and of two lines, and by how much they help. */
+/** The companions that the window shows: the pictures of the name and of two lines of text, a percentage, and the id. */
 const COMPANIONS = [
   [1, 11, 21, 20, 14_001],
   [2, 12, 0, 30, 14_002],
 ];
 
+/** The gifts for the first recharge, and the icons of other rewards for recharging. */
 export const firstRechargeTables: FeatureTables = {
   tables: {
     FirstRecharge: tableOfRecords(
@@ -64,7 +65,9 @@ export const firstRechargeTables: FeatureTables = {
   rows: {
     SystemUpgrade: [[14, '首充豪礼', 'operate,344', []]],
     CommonParams: [
+      // The states of the main task in which the pop-up about the first recharge opens.
       [115, [3, 6], []],
+      // Seconds for which a picture is shown, and after which the pop-up closes.
       [120, [3, 15], []],
     ],
   },

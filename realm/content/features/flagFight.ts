@@ -5,26 +5,28 @@ import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 const ARENA_MAP = 103;
+/** The scene of the flag fight. */
 export const FLAGS = 1201;
-/** Scenes of this kind are flag fights. */
+/** The `subType` of scenes for flag fights. */
 const KIND = 17;
+/** How the client joins the activity. This is also the id of the first fight of a day. */
 const ROUTE = 121;
-/** The first fight of the day has the number of its route; the others have some that no activity has. */
+/** The id of the second fight. */
 const SECOND = 180;
-/** The hours of the day at which it is held, as hour × 100 + minute. */
+/** The times of the fights, from and to, as hour × 100 + minute. */
 export const hours = [
   [1200, 1210],
   [2000, 2010],
 ] as const;
-/** The field that both sides want: its upper left cell, and how many cells it is wide and high. */
+/** The field that both sides want to hold: its upper left cell, and its width and height in cells. */
 export const field = { x: 20, y: 29, size: 10 };
-/** What the side that has held it longer is given. */
+/** The reward for the players of the winning side. */
 export const spoils: readonly Amount[] = [
   [GOLD, 8000],
   [FIRE_STONE, 3],
 ];
 
-/** Two sides fight for a field. */
+/** The flag fight: two sides fight for a field. The side that holds it longer wins. */
 export const flagFightTables: FeatureTables = {
   tables: { FlagFightCoo: table('id coordinate', [[1, [field.x, field.y]]]) },
   rows: { FlagCommon: hours.map((period, i) => [7 + i, period]) },

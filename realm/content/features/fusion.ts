@@ -8,17 +8,18 @@ import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table, tableOfRecords } from '../tables/table';
 
-/** An attribute by its number, its level of five, and its value. */
+/** An attribute that was fused into a piece: its number in `attributes` from 1, its level from 1 to 5, and its value. */
 export type Melted = [attribute: number, level: number, value: number];
 
 const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '靴子'];
 const slots = SLOTS.map((_name, i) => i + 1);
 const COLUMNS = attributes.map(([column]) => column);
+/** The number of an attribute, from 1. */
 const numberOf = (column: string) => COLUMNS.indexOf(column) + 1;
 
-// What is melted into pieces
+// Fusing jades into pieces
 
-/** Attributes of fused pieces, and what each level gives. */
+/** The attributes that a jade can give, and the value of each level. */
 const ENTRIES = [
   { column: 'maxAttack', name: '锋锐', step: 4 },
   { column: 'maxMagicAttack', name: '灵慧', step: 4 },
@@ -29,20 +30,25 @@ const ENTRIES = [
   { column: 'critHurt', name: '破军', step: 200 },
   { column: 'monsterDamageAdd', name: '屠戮', step: 100 },
 ];
+
+/** The lowest level of such an attribute. */
 export const LOWEST = 1;
+/** The highest level. */
 export const HIGHEST = 5;
 const isPercent = (column: string) =>
   attributes.some(([name, , , inPercent]) => name === column && inPercent);
 
-/** Jades for each slot; the better ones hold more. */
+/** The two kinds of jades. `entries` is the number of attributes that a jade gives. */
 const JADES = [
   { name: '灵玉', quality: 3, entries: 2, icon: 701 },
   { name: '仙玉', quality: 5, entries: 4, icon: 702 },
 ];
+/** The item id of the jade for a slot. `kind` is its position in `JADES`. */
 export const jadeOf = (kind: number, slot: number) => 26_000 + kind * 100 + slot;
+/** The number of attributes that this jade gives; 0 for other items. */
 export const entriesOf = (entry: number): number => JADES[Math.floor((entry - 26_000) / 100)]?.entries ?? 0;
 
-/** Attributes that a casting brings, as strong as chance wills; the higher the level, the rarer. */
+/** Draws different random attributes with random levels. High levels are rare. */
 export function castEntries(count: number, chance = Math.random): Melted[] {
   const free = [...ENTRIES];
   return Array.from({ length: count }, () => {
@@ -52,18 +58,25 @@ export function castEntries(count: number, chance = Math.random): Melted[] {
   });
 }
 
-/** Gold for fusing into a slot and for splitting it, and what a casting takes. */
+/** The price in gold for fusing a jade into a piece, and for taking it out again. */
 export const fusionCost = (slot: number): number => 200 + 20 * slot;
+
+/** The item that recasting takes. */
 const RUNE = 26_900;
+
+/**
+ * The price for recasting a piece with `count` attributes: runes and gold. `locks` are the prices in ingots for keeping
+ * one, two or three of the attributes.
+ */
 export const castingCost = (count: number): { need: Amount; gold: number; locks: readonly number[] } => ({
   need: [RUNE, count],
   gold: 100 * count,
   locks: [10, 30, 60].slice(0, count - 1),
 });
 
-// Fate
+// Fate items
 
-/** Things with a power of their own, each for one slot. */
+/** Items that can be fused into the piece of one slot, and give it a special ability. */
 export const fates: readonly {
   item: number;
   name: string;
@@ -120,9 +133,13 @@ const JEWELS = [
   { column: 'defenceIgnore', name: '穿透宝石', step: 60, icon: 711 },
 ];
 const JEWEL_LEVELS = [1, 2, 3, 4, 5];
+/** The `subtype` of jewels. */
 const JEWEL = 30;
+/** Pieces that can hold jewels. */
 const POSITIONS = 9;
+/** Holes for jewels in each piece. */
 const HOLES = 4;
+/** All jewels. `kind` is the kind of jewel, from 1. */
 const jewels = JEWEL_LEVELS.flatMap((level) =>
   JEWELS.map(({ column, name, step, icon }, kind): Item & { kind: number } => ({
     ...thing(
@@ -143,15 +160,18 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
   })),
 );
 
-// Souls
+// Equipment souls
 
-/** What the page of ordinary equipment melts into, and what is worn after that. */
+/** The number of the soul into which the page of ordinary equipment can be melted. */
 export const SOUL = 9;
 const soulStats: Stats = { hp: 1500, ...strikes(60, 120), ...guards(40, 80), crit: 300 };
 const soulSpecial: readonly (readonly [string, number])[] = [['monsterDamageAdd', 800]];
+/** What the soul adds to an attribute. */
 export const soulBonus = (column: string): number =>
   (soulStats[column] ?? 0) + (soulSpecial.find(([name]) => name === column)?.[1] ?? 0);
+/** The box that players get together with the soul. It contains the spirit equipment that they wear afterwards. */
 export const SPIRIT_BOX = 10_204;
+/** The looks of the weapon and of the dress. */
 const LOOKS = [310_013, 1004];
 const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
 const spiritGear = slots.map((slot) =>
@@ -170,10 +190,11 @@ const FURNACE = 9;
 const JEWEL_BAG = 62;
 const INSURANCE = 515;
 const FROM_LEVEL = 10;
-/** The day of the server on which the insurance opens. A new realm begins on day 4. */
+/** The day of the server from which players can insure equipment. A new practice server begins on day 4. */
 const INSURANCE_DAY = 5;
 const LAST_DAY = 9999;
 
+/** Fusing equipment with jades and fate items, jewels, and equipment souls. */
 export const fusionTables: FeatureTables = {
   tables: {
     FusionEquip: tableOfRecords(slots.map((slot) => ({ slot, cost: fusionCost(slot) }))),

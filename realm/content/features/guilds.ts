@@ -1,4 +1,4 @@
-import { pieceNames } from '../tables/equipment';
+import { pieceNames, tierEntry } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import {
   AMBER,
@@ -14,17 +14,18 @@ import { GOLD, INGOTS } from '../tables/money';
 import { menuIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table, tableOfRecords } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const GUILD = 6;
 const BOSS = 25;
 
-/** What founding a guild takes. */
+/** The level and the ingots that a player needs to found a guild. */
 export const FOUNDING = { level: 1, ingots: 100 };
 const MOST_LEVELS = 10;
+/** The greatest length of a guild's name. */
 export const LONGEST_NAME = 6;
 
-/** Which posts (0 leads, 3 is a member) have each right of the table. */
+/** The posts that have a right, by the right. 0 is the leader, 3 an ordinary member. */
 export const rights: Record<number, readonly number[]> = {
   1: [0, 1, 2],
   2: [0, 1],
@@ -38,17 +39,22 @@ export const rights: Record<number, readonly number[]> = {
   10: [0],
   11: [0],
 };
-/** Hours before one may join again, by how often one has left. */
+/** Hours until a player can join a guild again, by how often he has left one. */
 export const pauses = [0, 0, 1, 2, 6];
-/** Days that a leader must have been away before each post may put him down. */
+/** Days that the leader must be absent before a member can replace him, by the member's post. */
 export const patience: Record<number, number> = { 1: 1, 2: 2, 3: 3 };
 
+/** A donation to the guild. */
 export interface Gift {
+  /** The money that the player gives: `GOLD` or `INGOTS`. */
   money: number;
   cost: number;
+  /** What the guild's money grows by. */
   fund: number;
+  /** The contribution points that the player gets. */
   thanks: number;
 }
+/** How many donations a player can make in a day. */
 export const GIFTS_A_DAY = 5;
 export const gifts: Record<number, Gift> = {
   1: { money: GOLD, cost: 200, fund: 100, thanks: 10 },
@@ -56,6 +62,7 @@ export const gifts: Record<number, Gift> = {
   3: { money: INGOTS, cost: 100, fund: 2500, thanks: 300 },
 };
 
+/** The levels of a guild: their price in guild money, what they give to the members, and how many members there can be. */
 export const levels = Array.from({ length: MOST_LEVELS }, (_, i) => ({
   level: i + 1,
   fund: 500 * (i + 1) ** 2,
@@ -65,23 +72,26 @@ export const levels = Array.from({ length: MOST_LEVELS }, (_, i) => ({
   room: 20 + 5 * i,
 }));
 
+/** A recipe of the guild's smithy. */
 interface Work {
+  /** The name of the group that lists the recipe. */
   group: string;
   name: string;
   materials: readonly Amount[];
-  /** One of these goes into it. */
+  /** Equipment of which the player must add one piece; empty for none. */
   pieces: readonly number[];
   gold: number;
-  /** What may come out of it, each as likely as its number says. */
+  /** The pieces that can be the result. The weights are their chances. */
   results: readonly (readonly [weight: number, itemId: number])[];
 }
 
-/** Number of the light that shows the first work; the others follow. */
+/** The number of the effect for the first recipe. The effects of the others follow. */
 export const FIRST_LIGHT = 5911;
 
-const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
+/** The pieces of a set for these slots. Sets count from 1. */
+const slots = (set: number, ...all: number[]) => all.map((slot) => tierEntry(set - 1, slot));
 
-/** Each set grows out of the one before it. */
+/** The recipes. From the second set on, each one needs a piece of the set before it. */
 const works: readonly Work[] = [
   ...[3, 9, 10].map((slot) => ({
     group: '精铁',
@@ -112,12 +122,14 @@ const works: readonly Work[] = [
   },
 ];
 
-/** What is made in guilds, by its number. */
+/** The recipes by their numbers, from 1. */
 export const recipes = new Map(works.map((work, i) => [i + 1, work]));
 
+/** The scene with the guild boss. */
 export const BOSS_SCENE = 301;
-/** The forest's ground. */
+/** The map that this scene shows. */
 const FOREST_MAP = 102;
+/** The guild boss. */
 export const boss = {
   creature: {
     entry: 2030,
@@ -131,7 +143,7 @@ export const boss = {
   },
   x: 40,
   y: 50,
-  /** What a blessing costs, and how many one player may buy for each kind of money. */
+  /** The prices of blessings, which raise the guild's damage, and how many a player can buy for each kind of money. */
   blessings: { gold: { cost: 200, most: 5 }, ingot: { cost: 20, most: 10 } },
   rewards: [
     [GOLD, 800],
@@ -140,7 +152,7 @@ export const boss = {
   ] as readonly Amount[],
 };
 
-/** Lots of all guilds, of the best and of the second. */
+/** What is auctioned to guilds, by the kind of the auction. */
 const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   [
     7,
@@ -165,9 +177,13 @@ const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
     ],
   ],
 ];
-export const lots = auctions.flatMap(([, one]) => one);
-export const lotsOf = (kind: number): readonly Amount[] => auctions.find(([one]) => one === kind)?.[1] ?? [];
+/** All items of these auctions. */
+export const lots = auctions.flatMap(([, items]) => items);
+/** The items of one kind of auction. */
+export const lotsOf = (kind: number): readonly Amount[] =>
+  auctions.find(([auction]) => auction === kind)?.[1] ?? [];
 
+/** The texts for refused requests, by the command. The server answers with the number of the text, from 1. */
 const errors: Record<number, readonly string[]> = {
   1870: [
     '你已经有公会，退出公会可创建',
@@ -213,10 +229,12 @@ const errors: Record<number, readonly string[]> = {
   2332: ['已达鼓舞上限', '货币不足', '您没有公会'],
 };
 
+// Beginnings of the lines in the guild's log.
 const gift = "<font color='#9c8c74'>{0}</font> <font color='#0097cf'>{1}</font> 捐献了 ";
 const who = "<font color='#9c8c74'>{0}</font> <font color='#0097cf'>{1}</font> ";
 const other = "<font color='#0097cf'>{2}</font>";
 
+/** Guilds: levels, rights, donations, the smithy and the guild boss. */
 export const guildTables: FeatureTables = {
   tables: {
     FactionAuthority: tableOfRecords(
@@ -263,12 +281,19 @@ export const guildTables: FeatureTables = {
         };
       }),
     ),
-    FactionBoss: table('id mapId mod wintime startime endtime goldCOINS wing goldCapping yuanbaoCapping', [
-      [
-        ...[1, BOSS_SCENE, boss.creature.look, 1930, 2000, 2030],
-        ...[boss.blessings.gold.cost, boss.blessings.ingot.cost],
-        ...[boss.blessings.gold.most, boss.blessings.ingot.most],
-      ],
+    FactionBoss: tableOfRecords([
+      {
+        id: 1,
+        mapId: BOSS_SCENE,
+        mod: boss.creature.look,
+        wintime: 1930,
+        startime: 2000,
+        endtime: 2030,
+        goldCOINS: boss.blessings.gold.cost,
+        wing: boss.blessings.ingot.cost,
+        goldCapping: boss.blessings.gold.most,
+        yuanbaoCapping: boss.blessings.ingot.most,
+      },
     ]),
     EventAuction: tableOfRecords(
       auctions.map(([kind, own], i) => ({
@@ -312,9 +337,11 @@ export const guildTables: FeatureTables = {
     CommonParams: [
       [1, [FOUNDING.level, FOUNDING.ingots], []],
       [5, [MOST_LEVELS], []],
-      // Notices may be written from the first day on.
+      // The days after the server's start in which the guild's notice can't be changed.
       [6, [0], []],
+      // A notice that is suggested for a new guild.
       [79, [], ['以诚相待，携手同行。']],
+      // Names that are suggested for a new guild.
       [80, [], ['青云阁', '踏雪盟', '长歌楼', '明月轩', '沧海阁', '逐风堂', '醉仙居', '听涛阁']],
     ],
   },

@@ -5,22 +5,26 @@ import {
   COMPANION_PILL,
   COMPANION_POWDER,
   FORTUNE_STONE,
+  INVITATION,
   STAR_SOUL,
 } from '../tables/itemIds';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
-import { cards, INVITATION } from './draws';
+import { cards } from './draws';
 
+/** The `discount` of offers at the full price. */
 const FULL = 10_000;
 
+/** An offer of the companions' shop. */
 interface HeroOffer {
   id: number;
   item: Amount;
   cost: Amount;
+  /** The share of the price that remains, in ten-thousandths. */
   discount: number;
 }
 
-/** What the shop may offer: the thing, its price in souls, and what is left of that price. */
+/** All offers that the shop can have: the items, the price in star souls, and the discount. */
 export const heroOffers: readonly HeroOffer[] = (
   [
     [[COMPANION_POWDER, 10], 8, FULL],
@@ -37,10 +41,10 @@ export const heroOffers: readonly HeroOffer[] = (
   ] as const
 ).map(([item, souls, discount], i) => ({ id: i + 1, item, cost: [STAR_SOUL, souls] as const, discount }));
 
-/** Ingots that each change of the offers costs on one day. */
+/** The prices for new offers on the same day, in ingots: the first time, the second time, and so on. */
 export const refreshCosts = [0, 10, 10, 20, 20, 50, 50, 100];
 
-/** The companions' shop. */
+/** The companions' shop, which takes star souls. */
 export const heroShopTables: FeatureTables = {
   tables: {
     HeroShop: tableOfRecords(

@@ -20,15 +20,16 @@ import { table, tableOfRecords } from '../tables/table';
 
 const WINDOW = 614;
 
-/** Bosses to be killed in a day, and what that pays. */
+/** How many bosses a player must kill for the reward of the day. */
 export const HUNTS_A_DAY = 5;
+/** The reward of the day. */
 export const dayReward: readonly Amount[] = [
   [GOLD, 5000],
   [INGOTS, 30],
   [JADE, 2],
 ];
 
-/** Groups of bosses that pay once, when all of a group have fallen. */
+/** The bounties: groups of bosses. A player who has killed all bosses of a group gets its rewards once. */
 export const huntGroups: readonly {
   type: number;
   name: string;
@@ -82,7 +83,7 @@ export const huntGroups: readonly {
   },
 ];
 
-/** Equipment that pays whoever gets it to drop: how many players, and how much gold. */
+/** The event of first drops: the first players to whom a boss drops one of these pieces get gold. `quota` is how many. */
 export const firstDrops: readonly { id: number; equip: number; quota: number; gold: number }[] = [
   ...[
     [BONE_AXE, 999, 3000],
@@ -94,12 +95,13 @@ export const firstDrops: readonly { id: number; equip: number; quota: number; go
     [IRON_HELMET, 999, 3000],
     [LEATHER_BOOTS, 999, 3000],
   ],
-  // What the mightiest bosses keep.
+  // The pieces of the set 赤焰.
   ...Array.from({ length: 8 }, (_, i) => [22_503 + i, 20, 30_000]),
 ].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));
 
 const nameOf = (id: number) => [...plainGear, ...equipment].find(({ entry }) => entry === id)?.name1 ?? '';
 
+/** Bounties for bosses, and the event of first drops. */
 export const huntTables: FeatureTables = {
   tables: {
     BossNormal: table('id number normalRewards', [[1, HUNTS_A_DAY, dayReward]]),
@@ -125,5 +127,8 @@ export const huntTables: FeatureTables = {
     ),
   },
   openings: [barIcon(WINDOW, '悬赏', 5, 13), opens(WINDOW, '领主悬赏', 5, 1), opens(WINDOW, '首爆', 5, 2)],
-  rows: { CommonParams: [[116, [10], []]] },
+  rows: {
+    // Seconds after which the pop-up about a first drop closes.
+    CommonParams: [[116, [10], []]],
+  },
 };

@@ -9,17 +9,18 @@ import { skills } from '../tables/skills';
 import { table, tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
+/** The item with which a player changes his job. */
 export const JOB_CARD = 10_089;
 
-// Another job
+// Changing the job
 
 const LEVELS = [1, 2, 3];
-/** Skills of the jobs, at their first level. */
+/** The ids of all skills that belong to a job. */
 export const jobSkills = skills.filter(({ job }) => job >= 10 && job % 10 === 0).map(({ id }) => id);
-/** What a skill at a level gives back when its job is left: half of the pages that it took. */
+/** The skill pages that a player gets back for a skill of this level when he changes his job. */
 const pagesOf = (level: number): number => level * 2;
 
-/** What comes back for a learned skill. */
+/** The skill pages that a player gets back for a learned skill; 0 if it is still at its first level. */
 export function pagesFor(skill: number): number {
   const first = jobSkills.find((one) => skill > one && skill < one + LEVELS.length);
   return first ? pagesOf(skill - first + 1) : 0;
@@ -27,40 +28,49 @@ export function pagesFor(skill: number): number {
 
 // A second job
 
+/** The reincarnation level that a player needs for a second job. */
 export const MERGE_TURN = 2;
 const WINDOW = 629;
+/** The NPC who leads players into the mirror. */
 export const GUIDE = 12_041;
-/** The choice at the guide's that leads to the mirrors. */
+/** The choice in his talk that does this. */
 export const ENTER = 7;
+/** The dungeon in the mirror. */
 export const MIRRORS = 499;
+/** The monster that players fight there. */
 export const IMAGE = 2491;
 const DUMMY = 2492;
+/** How many of these monsters a player must kill. */
 const IMAGES = 3;
 const SKELETON = 2003;
-/** The lords of the forest; the weakest of them live beside this place. */
+/** The bosses of the forest. */
 const LORDS = [2007, 2010, 2011, 2012, 2013, 2014, 2015, 2021, 2022, 2023, 2024];
+/** A place near the weakest of them. */
 const LAIR: Place = [FOREST, 32, 86];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 
-/** What every merging brings. */
+/** The rewards for a second job, whatever it is. */
 const MERGE_REWARDS: readonly Amount[] = [
   [GOLD, 20_000],
   [COLD_IRON, 10],
 ];
+/** All rewards for this second job. */
 export const mergeAward = (second: number): readonly Amount[] => [
   ...MERGE_REWARDS,
   [SKILL_PAGE, 20 + second],
 ];
-/** The skill that a second job brings to the bar, and those that awaken with it. */
+/** The skill that a second job adds to the skill bar, by the job. */
 const BAR_SKILL = [0, 121, 221, 331];
 const skillsOf = (job: number) => jobSkills.filter((id) => Math.floor(id / 100) === job);
 
+/** The three trials before a player gets a second job. */
 const TRIALS = [
   { state: 1101, name: '白骨试炼', pic: 'trial_1' },
   { state: 1120, name: '王者试炼', pic: 'trial_2' },
   { state: 1150, name: '镜中试炼', pic: 'trial_3' },
 ];
 
+/** Changing the job, and getting a second one. */
 export const jobTables: FeatureTables = {
   tables: {
     TransferBaseSkill: tableOfRecords(JOBS.map((job) => ({ id: 100 * job + 1 }))),
@@ -105,7 +115,7 @@ export const jobTables: FeatureTables = {
   scenes: [{ entry: MIRRORS, screenId: 103, areaName: '镜中幻境', repopX: 25, repopY: 42, flags: 1 }],
   creatures: [
     { entry: IMAGE, name: '镜中之影', look: 2007, level: 45, hp: 3000, attack: 30, drops: [] },
-    // Stands there to be looked at.
+    // A figure that only stands there.
     { entry: DUMMY, name: '木人', look: 2003, level: 1, hp: 100_000, attack: 0, drops: [] },
   ],
   townspeople: [
@@ -147,7 +157,7 @@ export const jobTables: FeatureTables = {
       exp: 15_000,
     },
   ],
-  // Points at the task, for whoever asks how to go on.
+  // The guide that shows the player his next trial.
   rows: {
     Guide: [[33, 0, 0, [33]]],
     GuideSetp: [[33, 0, 'getTast17item', 300, 0, 0, [], 2, '继续融合试炼', 1]],

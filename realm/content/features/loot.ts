@@ -5,11 +5,13 @@ import type { Amount, Creature } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 import { wild } from '../tables/wild';
 
+/** The row of `CommonParams` with the hours at which the loot map is open. */
 const HOURS = 83;
 const FOREST_MAP = 102;
 const ARENA_MAP = 103;
-/** The map of loot, and the one before it. */
+/** The scene of the fight for loot. */
 export const LOOT = 160;
+/** The camp from which players enter it. */
 export const BEFORE = 87;
 const CHEST_ENTRY = 19_010;
 const CHEST_LOOK = 502;
@@ -17,20 +19,21 @@ const CHEST_LOOK = 502;
 const thief = wild(2161, '夺宝悍匪', 2003, 20, 420, 9);
 const lord = { ...wild(2162, '夺宝魔王', 2007, 40, 6000, 26), lord: { type: 1, bars: 3 } };
 
+/** A task of the loot map: open chests, or kill monsters. */
 export interface LootTask {
   id: number;
   name: string;
   entry: number;
   look: number;
   times: number;
-  /** How the client tells such things apart. */
+  /** The kind of the target: 1 monsters, 3 chests, 4 the boss. */
   kind: number;
   creature?: Creature;
   cells: readonly (readonly [x: number, y: number])[];
   rewards: readonly Amount[];
 }
 
-/** What is there to take and to fight, and what it brings to do so often enough. */
+/** The tasks, with the cells of their targets and the rewards. */
 export const lootTasks: readonly LootTask[] = [
   {
     id: 1,
@@ -92,10 +95,10 @@ export const lootTasks: readonly LootTask[] = [
   },
 ];
 
-/** Every place has a row of its own: what is gone comes back there. */
+/** The places of all targets. A chest or monster comes back to the same place. */
 export const spots = lootTasks.flatMap((task) => task.cells.map(([x, y]) => ({ task, x, y })));
 
-/** The map on which players fight for boxes. */
+/** The loot map, on which players fight for chests. */
 export const lootTables: FeatureTables = {
   tables: {
     PkTask: tableOfRecords(

@@ -22,30 +22,38 @@ import { tableOfRecords } from '../tables/table';
 const MARKET = 633;
 const ACTIVITY = 5001;
 const KIND = 5001;
-/** It is held from the first day on, for so many. */
+/** The market is open for this number of days, from the first day of the server. */
 const DAYS = 30;
 
+// What opens a tier: the player's level, his reincarnation level, or the day of the server.
 const LEVEL = 1;
 const TURN = 2;
 const DAY = 3;
+
+// The money for a price.
 const FREE = 0;
 const GOLD = 1;
 const INGOTS = 2;
 
+/** An offer of the market. */
 export interface MarketOffer {
   id: number;
-  /** What opens it, and from when on. */
+  /** What opens the offer: `LEVEL`, `TURN` or `DAY`. */
   kind: number;
+  /** The level or day from which the offer is open. */
   limit: number;
   item: number;
   name: string;
   currency: number;
-  /** How many the first, second and third purchase brings, its price, and the discount that is shown. */
+  /** The number of items for the first, the second and the third purchase. */
   nums: readonly number[];
+  /** The prices of these purchases. */
   costs: readonly number[];
+  /** The discounts that the window shows. */
   discounts: readonly number[];
 }
 
+/** An offer in the lists below. Free offers have no prices and discounts. */
 type Row = readonly [
   item: number,
   name: string,
@@ -55,39 +63,52 @@ type Row = readonly [
   discounts?: readonly number[],
 ];
 
-/** The offers of each tier. */
-const tiers: readonly (readonly [kind: number, limit: number, ...offers: Row[]])[] = [
-  [
-    ...[LEVEL, 1],
-    [TONIC, '回春药', FREE, [10, 20, 30]],
-    [LUCKY_STONE, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
-    [IRON, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
-    [AMETHYST, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
-    [COMPANION_POWDER, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
-  ],
-  [
-    ...[LEVEL, 40],
-    [EXPERIENCE_PILL, '经验丹', FREE, [1, 2, 3]],
-    [FORTUNE_STONE, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
-    [COLD_IRON, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
-    [AMBER, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
-  ],
-  [
-    ...[TURN, 1],
-    [STAR_SOUL, '星魂', FREE, [5, 10, 15]],
-    [BANNER, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
-    [LARGE_EXPERIENCE_PILL, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
-  ],
-  [
-    ...[DAY, 3],
-    [STARTER_BOX, '新手礼盒', FREE, [1, 1, 1]],
-    [QINGLUAN_CONTRACT, '青鸾契约', INGOTS, [1], [280], [7]],
-    [LEOPARD_SOUL, '兽魂', INGOTS, [1], [198], [7]],
-  ],
-] as const;
+/** The offers by the condition that opens them. */
+const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] = [
+  {
+    kind: LEVEL,
+    limit: 1,
+    offers: [
+      [TONIC, '回春药', FREE, [10, 20, 30]],
+      [LUCKY_STONE, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
+      [IRON, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
+      [AMETHYST, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
+      [COMPANION_POWDER, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
+    ],
+  },
+  {
+    kind: LEVEL,
+    limit: 40,
+    offers: [
+      [EXPERIENCE_PILL, '经验丹', FREE, [1, 2, 3]],
+      [FORTUNE_STONE, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
+      [COLD_IRON, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
+      [AMBER, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
+    ],
+  },
+  {
+    kind: TURN,
+    limit: 1,
+    offers: [
+      [STAR_SOUL, '星魂', FREE, [5, 10, 15]],
+      [BANNER, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
+      [LARGE_EXPERIENCE_PILL, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
+    ],
+  },
+  {
+    kind: DAY,
+    limit: 3,
+    offers: [
+      [STARTER_BOX, '新手礼盒', FREE, [1, 1, 1]],
+      [QINGLUAN_CONTRACT, '青鸾契约', INGOTS, [1], [280], [7]],
+      [LEOPARD_SOUL, '兽魂', INGOTS, [1], [198], [7]],
+    ],
+  },
+];
 
+/** All offers, numbered from 1. */
 export const marketOffers: readonly MarketOffer[] = tiers
-  .flatMap(([kind, limit, ...offers]) =>
+  .flatMap(({ kind, limit, offers }) =>
     offers.map(([item, name, currency, nums, costs = nums.map(() => 0), discounts = []]) => ({
       kind,
       limit,
@@ -101,21 +122,21 @@ export const marketOffers: readonly MarketOffer[] = tiers
   )
   .map((offer, i) => ({ id: i + 1, ...offer }));
 
-/** A market that is held for some days, and grows with the player and the server. */
+/** A market of the first days. Players see more offers as their level and the age of the server grow. */
 export const marketTables: FeatureTables = {
   tables: {
     OriginalMarket: tableOfRecords(
-      marketOffers.map((one) => ({
-        id: one.id,
-        shopType: one.kind,
-        shopLimit: one.limit,
-        entry: one.item,
-        name: one.name,
-        num: one.nums,
-        cost: one.costs,
-        discount: one.discounts,
-        costType: one.currency,
-        limitBuy: one.nums.length,
+      marketOffers.map((offer) => ({
+        id: offer.id,
+        shopType: offer.kind,
+        shopLimit: offer.limit,
+        entry: offer.item,
+        name: offer.name,
+        num: offer.nums,
+        cost: offer.costs,
+        discount: offer.discounts,
+        costType: offer.currency,
+        limitBuy: offer.nums.length,
       })),
     ),
   },

@@ -7,23 +7,26 @@ import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 624;
 
-/** How often a day somebody may dig and rob, and the seconds between two looks at other mines. */
+/** How often a player can dig in a day. */
 export const MOST_DIGS = 5;
+/** How often a player can rob others in a day. */
 export const MOST_ROBS = 5;
+/** The seconds that a player must wait before he can see other mines. */
 const REFRESH = 10;
 
-/** Diggers as they look in the cave. */
+/** The looks of the miners, by the pickaxe. */
 export const MINERS = [6241, 6242, 6243, 6244];
 
+/** A pickaxe: the player pays for it and gets the reward later. */
 interface Pickaxe {
   name: string;
   cost: Amount;
   reward: readonly Amount[];
-  /** What a robber gets; its owner has so much less. */
+  /** What a robber gets. The owner loses it. */
   loot: readonly Amount[];
 }
 
-/** By their kind, from 1. */
+/** All pickaxes, from the cheapest to the dearest. */
 export const pickaxes: readonly Pickaxe[] = [
   {
     name: '铜矿镐',
@@ -70,8 +73,10 @@ export const pickaxes: readonly Pickaxe[] = [
   },
 ];
 
+/** Adds the mark of bound items. */
 const bound = (things: readonly Amount[]) => things.map(([item, count]) => [item, count, 1]);
 
+/** Mines, in which players dig and rob each other. */
 export const mineTables: FeatureTables = {
   tables: {
     Mining: tableOfRecords(
@@ -87,11 +92,12 @@ export const mineTables: FeatureTables = {
     ),
   },
   rows: {
-    // Where one gets stronger after a lost fight.
+    // Ways to get stronger, for players who have lost a fight.
     StrongWay: [[2, [[603], [623], [320]], '强化装备|购买宝物|讨伐领主', ['furnace', 'shop', 'boss']]],
     CommonParams: [
       [103, [REFRESH], []],
       [104, [MOST_DIGS, MOST_ROBS], []],
+      // The first and the last hour at which the mines are open.
       [105, [0, 23], []],
     ],
   },

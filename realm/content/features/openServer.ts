@@ -22,21 +22,23 @@ import type { Amount } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
 import { warSouls } from './souls';
 
-/** What investments are about; funds of war souls come first, plans after them. */
+/** An investment: the player pays once, and gets a reward at each step that he reaches later. */
 interface Investment {
   type: number;
   name: string;
   cost: number;
-  /** The last day of the realm on which it is sold. */
+  /** The last day of the server on which players can buy it. */
   until: number;
-  /** Where one gets ahead: a window, its tab and the tab within. */
+  /** Where players make progress: a window, its page, and the page within that. */
   place: readonly [window: number, tab: number, within: number];
+  /** The levels or days for which there are rewards. */
   steps: readonly number[];
 }
 
 const GROWTH = 347;
 const BRANDED = 600;
 const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
+/** An investment in a war soul. `type` is the number of the soul. */
 const fund = (type: number, cost: number): Investment => ({
   type,
   name: warSouls[type - 1].name,
@@ -46,6 +48,7 @@ const fund = (type: number, cost: number): Investment => ({
   steps: SOUL_STEPS,
 });
 
+/** All investments: first those in war souls, then the others. */
 export const investments: readonly Investment[] = [
   fund(1, 300),
   fund(2, 500),
@@ -56,7 +59,7 @@ export const investments: readonly Investment[] = [
   { type: 14, name: '四象投资', cost: 600, until: 30, place: [BRANDED, 2, 0], steps: [1, 2, 4, 8, 16, 32] },
 ];
 
-/** What an investment gives at its steps; all together it is worth several times its price. */
+/** The rewards of all investments, step by step. Together they are worth several times the price. */
 export const returns = investments.flatMap(({ type, cost, steps }) =>
   steps.map((level, i) => ({
     id: type * 100 + i + 1,
@@ -69,16 +72,21 @@ export const returns = investments.flatMap(({ type, cost, steps }) =>
   })),
 );
 
+/** A gift pack that is on sale during the first days. */
 interface Pack {
   id: number;
   name: string;
+  /** The item whose picture is shown. */
   shown: number;
   contents: readonly Amount[];
+  /** How many a player can buy; 0 for any number. */
   limit: number;
   cost: number;
+  /** Whether the price is in gold and not in ingots. */
   forGold: boolean;
 }
 
+/** The id of the sale of gift packs in `CommercialActivity`. */
 const GIFTS = 1001;
 export const packs: readonly Pack[] = [
   {
@@ -145,8 +153,10 @@ export const packs: readonly Pack[] = [
   },
 ];
 
+/** A reward for recharging. */
 export interface Tier {
   id: number;
+  /** The ingots that the player must recharge. */
   ingots: number;
   rewards: readonly Amount[];
 }
@@ -162,11 +172,12 @@ const tiers = (amounts: readonly number[]): Tier[] =>
     ],
   }));
 
-/** For what is recharged on one day, and in one round of seven days. */
+/** Rewards for recharging on the same day. */
 export const daily = tiers([600, 3000, 9800, 19_800, 32_800, 64_800]);
+/** Rewards for recharging within the same seven days. */
 export const rounds = tiers([3000, 9800, 32_800, 64_800, 128_800]);
 
-/** For days with a recharge. */
+/** Rewards for the number of days on which the player has recharged. */
 export const rechargeDays: readonly { id: number; day: number; reward: Amount }[] = [
   { id: 1, day: 1, reward: [FORTUNE_STONE, 5] },
   { id: 2, day: 3, reward: [LEOPARD_SOUL, 2] },
@@ -176,22 +187,29 @@ export const rechargeDays: readonly { id: number; day: number; reward: Amount }[
   { id: 6, day: 15, reward: [QINGLUAN_CONTRACT, 3] },
 ];
 
-/** What races ask for. */
+/** What a race compares: the player's level, the level of his souls, or the strengthening levels of his equipment. */
 export const Race = { level: 1, soul: 3, strengthened: 11 } as const;
 
+/** A reward of a race, for the first players who reach a level. */
 interface RaceStep {
   id: number;
+  /** The id of the race in `CommercialActivity`. */
   activity: number;
+  /** A value of `Race`. */
   measure: number;
+  /** The level that a player must reach. */
   needed: number;
-  /** How many get the reward. */
+  /** How many players get the reward. */
   quota: number;
   text: string;
   rewards: readonly Amount[];
 }
 
+// Ids of the races in `CommercialActivity`.
 const LEVELS = 3001;
 const STRENGTH = 3012;
+
+/** The rewards of a race, one for each step. */
 const raceTo = (activity: number, measure: number, text: string, steps: readonly number[]): RaceStep[] =>
   steps.map((needed, i) => ({
     id: (activity % 100) * 10 + i,
@@ -206,12 +224,13 @@ const raceTo = (activity: number, measure: number, text: string, steps: readonly
     ],
   }));
 
+/** The rewards of all races. */
 export const raceSteps: readonly RaceStep[] = [
   ...raceTo(LEVELS, Race.level, '等级达到%u级', [10, 20, 35, 50, 70, 90]),
   ...raceTo(STRENGTH, Race.strengthened, '强化总等级达到%u级', [5, 15, 30, 50, 80, 120]),
 ];
 
-/** Rankings that give something when their last day is over, to those who have the least that counts. */
+/** Rankings that give rewards after their last day. Players need at least the value `least`. */
 export const rankings = [
   {
     type: 1,
@@ -231,31 +250,36 @@ export const rankings = [
   },
 ] as const;
 
-/** For each of the first three, and for the seven behind them. */
+/** The reward for a place in a ranking: 0 to 2 for the first three players, 3 for the seven players behind them. */
 export const prize = (place: number): readonly Amount[] => [
   [INGOTS, [2000, 1200, 800, 300][place]],
   [QINGLUAN_CONTRACT, [5, 3, 2, 1][place]],
   [FORTUNE_STONE, [50, 30, 20, 10][place]],
 ];
 
+/** A shake of the gold tree. */
 interface Shake {
   id: number;
   gold: number;
+  /** The price in ingots. */
   price: number;
+  /** 2 if the shake gives double gold, otherwise 1. */
   times: number;
 }
 
-/** The shakes of the gold tree: two are free, every fifth brings double. */
+/** The shakes that a player has in a day. The first two are free, and every fifth gives double gold. */
 export const shakes: readonly Shake[] = Array.from({ length: 15 }, (_, i) => {
   const times = (i + 1) % 5 === 0 ? 2 : 1;
   return { id: i + 1, gold: (2000 + i * 400) * times, price: i < 2 ? 0 : 5 + i * 2, times };
 });
 
+/** When an activity is held: always from a day on, once for some days, or again and again. */
 const TimeType = { from: 0, once: 1, again: 3 } as const;
 const { from, once, again } = TimeType;
 const icon = { ...barIcon(46, '开服活动', 4, 1), eff: 1, row: 2 };
 const ICON = icon.key;
 
+/** Activities of a new server: investments, gift packs, races, rankings and rewards for recharging. */
 export const openServerTables: FeatureTables = {
   tables: {
     InvestCost: table(

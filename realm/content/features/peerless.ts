@@ -6,16 +6,17 @@ import { tableOfRecords } from '../tables/table';
 
 const ARENA_MAP = 103;
 
-/** The floors of the tower, by their scenes. */
+/** The scenes of the ten floors. */
 export const PEERLESS = Array.from({ length: 10 }, (_, i) => 880 + i);
-/** So many must fall before one may go up. */
+/** How many monsters a player must kill before he can go to the next floor. */
 export const FLOOR_KILLS = 6;
+/** How many monsters there are on a floor. */
 export const FLOOR_HERD = 9;
 
 const NAMES = ['灰狼', '骸兵', '青蛇', '巨魔', '恶狼', '骸将', '毒蟒', '魔将', '狼王', '魔君'];
 const LOOKS = [2002, 2003, 2005, 2004, 2002, 2003, 2005, 2004, 2008, 2007];
 
-/** Who waits on each floor. */
+/** The monster of each floor. */
 export const floors: readonly Creature[] = NAMES.map((name, i) => ({
   entry: 8801 + i,
   name: `塔中${name}`,
@@ -27,6 +28,7 @@ export const floors: readonly Creature[] = NAMES.map((name, i) => ({
   isWild: true,
 }));
 
+/** The rewards for reaching each floor. */
 const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
   ...(i === floors.length - 1 ? [[GILDED_ARMOUR, 1] as const] : []),
   [GOLD, 400 + i * 100],
@@ -34,9 +36,10 @@ const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
   ...(i % 3 === 2 ? [[IRON, 1] as const] : []),
 ]);
 
-/** All that whoever has come to a floor is given. */
+/** All rewards for a player who has reached this floor. */
 export const peerlessRewards = (floor: number): Amount[] => rewards.slice(0, floor).flat();
 
+/** The tower of Wushuang, an activity with ten floors. */
 export const peerlessTables: FeatureTables = {
   tables: {
     ActivityTower: tableOfRecords(rewards.map((reward, i) => ({ id: i + 1, reward, kills: FLOOR_KILLS }))),

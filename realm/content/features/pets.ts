@@ -1,12 +1,13 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { LEOPARD_SOUL, PET_FOOD, TALISMAN } from '../tables/itemIds';
 import { spentIn, thing } from '../tables/itemRows';
-import { table } from '../tables/table';
+import { table, tableOfRecords } from '../tables/table';
 
+/** The highest level of pets. */
 const PET_TOP = 10;
 const WINDOW = 307;
 
-/** Pets: their look, what each is good at, and the item that calls them. */
+/** The pets. `call` is the item that calls the pet, `good` the attribute that it raises especially. */
 export const pets = [
   { id: 1, name: '灵狐', look: 2201, call: TALISMAN, skill: '灵狐相伴，自动拾取掉落的物品', good: 'Attack' },
   {
@@ -21,39 +22,46 @@ export const pets = [
 
 const ATTACKS = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minTao', 'maxTao'];
 const DEFENCES = ['minDefence', 'maxDefence', 'minMagicDefence', 'maxMagicDefence'];
-const COLUMNS = ['hp', ...ATTACKS, ...DEFENCES, 'crit', 'monsterDamageAdd'];
 
-function attributes(good: string, level: number): number[] {
+/** The attributes that a pet gives to the player. */
+function attributes(good: string, level: number): Record<string, number> {
   const step = level + 1;
   const attack = step * (good === 'Attack' ? 4 : 2);
-  const attacks = ATTACKS.map((_, i) => (i % 2 ? attack * 2 : attack));
-  return [
-    step * 40,
-    ...attacks,
-    step,
-    step * 3,
-    step,
-    step * 3,
-    good === 'crit' ? step * 60 : 0,
-    good === 'crit' ? step * 50 : 0,
-  ];
+  const columns: Record<string, number> = { hp: step * 40 };
+  for (const column of ATTACKS) columns[column] = column.startsWith('max') ? attack * 2 : attack;
+  for (const column of DEFENCES) columns[column] = column.startsWith('max') ? step * 3 : step;
+  columns.crit = good === 'crit' ? step * 60 : 0;
+  columns.monsterDamageAdd = good === 'crit' ? step * 50 : 0;
+  return columns;
 }
 
-/** What raises a pet from a level: the item that calls it, then food. */
+/** The price for the next level: at level 0 the item that calls the pet, then food. Nothing at the highest level. */
 export const petCost = ({ call }: (typeof pets)[number], level: number): [item: number, num: number] => {
   if (level === 0) return [call, 1];
   return level < PET_TOP ? [PET_FOOD, level] : [0, 0];
 };
 
+/** Pets, which follow the player. */
 export const petTables: FeatureTables = {
   tables: {
-    PetCreate: table(
-      `index id lv costType costNum icon mod name des desTips ${COLUMNS.join(' ')}`,
+    PetCreate: tableOfRecords(
       pets.flatMap((pet) =>
-        Array.from({ length: PET_TOP + 1 }, (_, level) => [
-          ...[pet.id * 100 + level, pet.id, level, ...petCost(pet, level), pet.id, pet.look, pet.name],
-          ...[pet.skill, [`等级越高，效果越强`], ...attributes(pet.good, level)],
-        ]),
+        Array.from({ length: PET_TOP + 1 }, (_, level) => {
+          const [costType, costNum] = petCost(pet, level);
+          return {
+            index: pet.id * 100 + level,
+            id: pet.id,
+            lv: level,
+            costType,
+            costNum,
+            icon: pet.id,
+            mod: pet.look,
+            name: pet.name,
+            des: pet.skill,
+            desTips: ['等级越高，效果越强'],
+            ...attributes(pet.good, level),
+          };
+        }),
       ),
     ),
     PetSkin: table('index id itemId mod name', []),

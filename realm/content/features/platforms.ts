@@ -6,26 +6,32 @@ import { barIcon, type Opening } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
+/** A small gift. */
 const few: readonly Amount[] = [
   [INGOTS, 20],
   [FIRE_STONE, 2],
 ];
+/** A large gift. */
 const many: readonly Amount[] = [
   [INGOTS, 100],
   [FORTUNE_STONE, 3],
   [COLD_IRON, 2],
 ];
 
+/** A gift of a publisher's platform. */
 export interface PlatformGift {
   id: number;
   items: readonly Amount[];
-  /** What it costs, for those that are bought. */
+  /** The price in ingots, for gifts that players buy. */
   price?: number;
-  /** A title that comes with it, by its fashion. */
+  /** The id of a fashion: the title that belongs to the gift. */
   title?: number;
 }
 
-/** Gifts of the game hall and for its members: what they ask for, and how that is told. */
+/**
+ * The gifts of the first platform's game hall: the kind of condition, the number that the player needs, and the number
+ * that the window shows.
+ */
 const HALL: readonly (readonly [type: number, needs: number, told: number])[] = [
   [1, 0, 0],
   ...[1, 3, 7].map((days) => [2, days, days] as const),
@@ -41,8 +47,9 @@ export const hallGifts: readonly PlatformGift[] = HALL.map(([type], i) => ({
 }));
 
 const LEVELS = [1, 2, 3, 4, 5, 6];
-/** Titles of members, by their level. */
+/** The titles for members, by the member's level. */
 const TITLES: Readonly<Record<number, number>> = { 1: 21, 3: 23, 5: 24 };
+/** The gifts for members: six free ones, then six that they buy. */
 export const memberGifts: readonly PlatformGift[] = [
   ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few, title: TITLES[level] })),
   ...LEVELS.map((level) => ({
@@ -55,21 +62,21 @@ export const memberGifts: readonly PlatformGift[] = [
   })),
 ];
 
-/** Gifts of the second platform: for levels, a phone, an identity and a card. */
+/** The kinds of gifts on the second platform: 1 for a level, 2 for a phone number, 3 for an identity, 4 for a card. */
 const KELVO = [1, 1, 1, 1, 2, 3, 4];
 export const kelvoGifts: readonly PlatformGift[] = KELVO.map((type, i) => ({
   id: i + 1,
   items: type > 1 ? many : few,
 }));
 
-/** Gifts of the third: titles, and things for four kinds of members. */
+/** The kinds of gifts on the third platform. */
 const PELVU = [1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3];
 export const pelvuGifts: readonly PlatformGift[] = PELVU.map((type, i) => ({
   id: i + 1,
   items: type > 1 ? many : few,
 }));
 
-/** An icon that only players of one platform see. */
+/** The rule of a window whose icon is shown only on one platform. */
 const onPlatform = (window: number, name: string, plats: string): Opening => ({
   ...barIcon(window, name),
   openType: 4,
@@ -77,6 +84,7 @@ const onPlatform = (window: number, name: string, plats: string): Opening => ({
   plats,
 });
 
+/** The gifts of three publishers' platforms. */
 export const platformTables: FeatureTables = {
   tables: {
     RuvoPlat: tableOfRecords(
@@ -91,7 +99,7 @@ export const platformTables: FeatureTables = {
     RuvoMember: tableOfRecords(
       memberGifts.map(({ id, items, title, price = 0 }, i) => {
         const level = (i % 6) + 1;
-        const place = fashions.findIndex((one) => one.id === title);
+        const place = fashions.findIndex((fashion) => fashion.id === title);
         const { hp = 0, power = 0 } = place < 0 ? {} : fashionGains(place);
         return {
           id,

@@ -12,20 +12,27 @@ import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
+/** A privilege card. */
 interface Privilege {
   id: number;
-  /** In yuan; and the number by which it is bought. */
+  /** The price in yuan. */
   price: number;
+  /** The id by which the player buys the card. */
   goods: number;
+  /** How long the card lasts. */
   days: number;
+  /** The reward for buying the card. */
   bonus: readonly Amount[];
+  /** The reward for each day. */
   daily: readonly Amount[];
   describe: string;
+  /** Whether equipment in the bag is recycled automatically. */
   recycles: boolean;
-  /** Super bursts that come with it. */
+  /** The number of super bursts that the player gets. */
   bursts: number;
 }
 
+/** The two cards. */
 export const privileges: readonly Privilege[] = [
   {
     id: 1,
@@ -68,6 +75,7 @@ export const privileges: readonly Privilege[] = [
   },
 ];
 
+/** Privilege cards, which players buy for 30 days. */
 export const privilegeTables: FeatureTables = {
   tables: {
     MonthCard: tableOfRecords(

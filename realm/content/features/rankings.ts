@@ -2,6 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import { tableOfRecords } from '../tables/table';
 
+/** The rankings of all players. */
 export const rankingTables: FeatureTables = {
   tables: {
     NewRank: tableOfRecords(

@@ -16,7 +16,7 @@ import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
-/** What each rank allows besides all before it, and its gift. */
+/** The VIP levels: what each one allows in addition to those before it, and its gift. */
 export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = [
   { privilege: '', gift: [] },
   {
@@ -68,16 +68,20 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
   },
 ];
 
-/** Kinds of tasks, by what the client or the realm counts. */
+/** What the tasks for VIP levels count. */
 export const RankTask = { level: 11, recharged: 20, kills: 21, strengthened: 22 } as const;
 
+/** A kind of task, which every VIP level has with another number. */
 interface Step {
+  /** A value of `RankTask`. */
   kind: number;
   text: string;
-  /** What each rank asks for. */
+  /** The number that each level asks for. */
   needs: readonly number[];
   reward: Amount;
+  /** The window to which the button leads. */
   window: number;
+  /** The text of the button. */
   jump: string;
 }
 
@@ -116,6 +120,7 @@ const steps: readonly Step[] = [
   },
 ];
 
+/** The tasks of all VIP levels. */
 export const rankTasks = ranks.slice(1).flatMap((_rank, i) =>
   steps.map(({ needs, text, ...step }, j) => ({
     ...step,
@@ -126,13 +131,16 @@ export const rankTasks = ranks.slice(1).flatMap((_rank, i) =>
   })),
 );
 
+/** VIP levels (贵族). */
 export const rankTables: FeatureTables = {
   tables: {
     VipLevel: tableOfRecords(
       ranks.slice(1).map(({ gift }, i) => ({
         level: i + 1,
+        // 0, because all players can use the storage and recycle equipment anywhere.
         privilege1: 0,
         privilege2: 0,
+        // The furnace takes equipment apart automatically from the second level on.
         privilege4: i > 0 ? 1 : 0,
         describe: ranks
           .slice(Math.max(i - 1, 1), i + 2)

@@ -13,10 +13,12 @@ import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
 
+/** The scene of all floors. */
 export const SUMMIT = 419;
 const WINDOW = 610;
+/** The highest floor. */
 export const TOP = 30;
-/** Those who guard the floors, in turn. */
+/** The bosses of the floors. They take turns. */
 const LORDS = [
   { entry: 2301, name: '守山狼', look: 2002 },
   { entry: 2302, name: '碧潭蛟', look: 2005 },
@@ -24,7 +26,7 @@ const LORDS = [
   { entry: 2304, name: '裂石魔', look: 2004 },
   { entry: 2305, name: '焚云妖君', look: 2007 },
 ] as const;
-/** Waits behind every third floor, and more of it behind every ninth. */
+/** The additional reward after every third floor; it is larger after every ninth. Empty for other floors. */
 const stageOf = (floor: number): readonly Amount[] => {
   if (floor === 0 || floor % 3 !== 0) return [];
   const common: readonly Amount[] = [
@@ -34,22 +36,26 @@ const stageOf = (floor: number): readonly Amount[] => {
   return floor % 9 === 0 ? [[FORTUNE_STONE, floor / 3], ...common] : common;
 };
 
+/** The boss of a floor. */
 const lordOf = (floor: number) => LORDS[Math.max(floor - 1, 0) % LORDS.length];
 
+/** A floor of the secret realm. */
 interface Floor {
   floor: number;
   lord: Creature;
   reward: readonly Amount[];
   stageReward: readonly Amount[];
-  /** Seconds to clear it. */
+  /** The seconds that a player has to kill the boss. */
   time: number;
+  /** The level that the player needs. */
   level: number;
-  /** What a minute brings to whoever has cleared it. */
+  /** The gold that a player gets in every minute after he has beaten the floor. */
   gold: number;
+  /** The experience for companions that he gets with it. */
   exp: number;
 }
 
-/** The floors of the secret realm; nobody fights on the lowest. */
+/** The floors of the secret realm. Nobody fights on floor 0. */
 export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_, floor) => ({
   floor,
   lord: {
@@ -73,13 +79,14 @@ export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_,
   exp: 15 * floor,
 }));
 
-/** Things that hold experience for companions, the greatest first. */
+/** The items that give experience to companions, with the experience. The best item comes first. */
 export const EXPERIENCE: readonly Amount[] = [
   [COMPANION_ELIXIR, 10_000],
   [COMPANION_PILL, 1000],
   [COMPANION_POWDER, 100],
 ];
 
+/** The secret realm: floors with a boss each, which give an income. */
 export const realmTables: FeatureTables = {
   tables: {
     HeroTower: tableOfRecords(
@@ -117,10 +124,13 @@ export const realmTables: FeatureTables = {
     WorldMapJump: [[246, SUMMIT, 25, 22, '前往下一层', SUMMIT, 246, 25, 42, 100, 0]],
     assembly: [[3, '幻神秘境', [SUMMIT]]],
     CommonParams: [
+      // The next floor doesn't begin automatically if its level is too far above the player's: 5 levels, × 10,000.
       [71, [50_000], []],
+      // Hours after which a red dot reminds the player to claim his income.
       [85, [1], []],
     ],
-    // To the reward of the ninth floor and back to the task; and from a task that is still too hard into the realm.
+    // Guides: to the reward of the ninth floor (10), back to the task (23), and from a task that is too hard to the
+    // secret realm (13).
     Guide: [
       [10, 0, 0, [10]],
       [13, 0, 0, [13, 14]],

@@ -20,14 +20,14 @@ import {
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
-/** Ingots that a unit of money buys. */
+/** The ingots that a player gets for one yuan. */
 export const INGOTS_A_UNIT = 100;
 
-/** Sums of money, each with the things that come for it. */
+/** Numbers the rows, which have a sum of money in yuan and the items for it. */
 const numbered = (rows: readonly (readonly [money: number, ...things: Amount[]])[]) =>
   rows.map(([money, ...things], i) => ({ id: i + 1, money, things }));
 
-/** What can be recharged, by its price, with what comes at the first time. */
+/** The sums that players can recharge, with the items that they get the first time. */
 export const packs = numbered([
   [6, [EXPERIENCE_PILL, 1], [LUCKY_STONE, 5]],
   [30, [EXPERIENCE_PILL, 3], [AMETHYST, 2], [LUCKY_STONE, 10]],
@@ -39,7 +39,7 @@ export const packs = numbered([
   [1000, [YELUO_CONTRACT, 1], [FORTUNE_STONE, 40], [BANNER, 5]],
 ]);
 
-/** Rewards for all that was recharged together, in units of money. */
+/** Rewards for the sum of all recharges, in yuan. */
 export const totals = numbered([
   [6, [STARTER_BOX, 1], [TOWN_SCROLL, 5]],
   [50, [EXPERIENCE_PILL, 5], [COMPANION_PILL, 10], [COLD_IRON, 10]],
@@ -51,9 +51,10 @@ export const totals = numbered([
   [5000, [YELUO_CONTRACT, 1], [AMBER, 50], [FORTUNE_STONE, 99]],
 ]);
 
-const unbound = (things: readonly Amount[]) => things.map((one) => [...one, 0]);
+/** Adds the mark of unbound items. */
+const unbound = (things: readonly Amount[]) => things.map((amount) => [...amount, 0]);
 
-/** Ingots for money, and the rewards for it. */
+/** Recharging ingots, and the rewards for it. */
 export const rechargeTables: FeatureTables = {
   tables: {
     ProjRecharge: tableOfRecords(

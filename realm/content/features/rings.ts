@@ -6,23 +6,32 @@ import { type Gain, powerText } from '../tables/powers';
 import type { Recipe } from '../tables/rows';
 import { FOR_GOLD, FOR_INGOTS, toShop } from '../tables/ways';
 
+/** The highest grade of special rings and pearls. */
 export const RING_TOP = 10;
-/** Up to here grades are normal; then they begin anew as holy ones. */
+/** Grades up to this one are normal. The grades above are called holy. */
 const NORMAL = 5;
 const grades = Array.from({ length: RING_TOP }, (_, i) => i + 1);
+/** The first of the six slots for special rings. */
 export const FIRST_RING = 68;
+/** The first of the six slots for pearls. */
 export const FIRST_PEARL = 74;
+/** The `subtype` of special rings. */
 export const RING = 12;
+/** The `subtype` of pearls. */
 export const PEARL = 13;
+/** The material for higher grades. */
 const STONE = 30_001;
 const WINDOW = 604;
 
+/** The item id of the ring or pearl for a slot. */
 export const ringEntry = (grade: number, slot: number): number => 30_000 + grade * 100 + slot;
 
+/** A ring or a pearl. */
 interface Piece {
   name: string;
+  /** The attributes that each grade gives. */
   stats: Stats;
-  /** What a ring can do, with what each grade adds. */
+  /** The ability of a ring, with the value that each grade adds. Pearls have none. */
   power?: Gain;
 }
 
@@ -69,7 +78,7 @@ const pieces = grades.flatMap((grade) =>
   }),
 );
 
-/** Each grade is made of the one below and stones. */
+/** The recipes. Each grade needs the piece of the grade before it, and stones. */
 const recipes = grades.slice(1).flatMap((grade) =>
   all.map(({ name, power }, i): Recipe => {
     const slot = FIRST_RING + i;
@@ -88,9 +97,10 @@ const recipes = grades.slice(1).flatMap((grade) =>
   }),
 );
 
-/** Rows of what the suit of pearls gives, by its grade. */
+/** Rows of `EquipSuitInfo` for the suit of pearls have this id plus the grade. */
 export const PEARL_SUIT = 300;
 
+/** Special rings and pearls. */
 export const ringTables: FeatureTables = {
   items: [
     ...pieces,
@@ -102,6 +112,7 @@ export const ringTables: FeatureTables = {
   openings: [opens(WINDOW, '特戒', 5)],
   rows: {
     CommonParams: [
+      // The normal grades, the holy grades, and the names of the pearls and the rings.
       [62, grades.slice(0, NORMAL), []],
       [63, grades.slice(NORMAL), []],
       [64, [], PEARLS.map(({ name }) => name)],

@@ -7,22 +7,27 @@ import { table, tableOfRecords } from '../tables/table';
 import { worldLots } from './bank';
 import { lotsOf } from './guilds';
 
+// Windows.
 const LOOT_AND_SIEGE = 620;
 const SIEGE_PAGE = 423;
 const NOTICE = 389;
+/** The row of `CommonParams` with the members' share of the auction's income. */
 const SHARE = 91;
 const TOWN_MAP = 101;
 const ARENA_MAP = 103;
-/** The city under siege, and the palace in it. */
+/** The scene of the city under siege. */
 export const CITY = 13;
+/** The scene of the palace in the city. */
 export const PALACE = 88;
+/** The attack mode in which players fight all other guilds. */
 const GUILD_FIGHT = 4;
-/** The way to the siege that the client's list of activities takes. */
+/** The id by which the client's list of activities brings players to the siege. */
 const TO_SIEGE = 6;
 
-/** It begins every hour; while it lasts guilds take nobody in. */
+/** Seconds between the beginnings of two sieges, and the length of a siege. */
 export const SIEGE = { every: 3600, lasts: 420 };
 
+/** The guard of a gate. */
 const creature = (entry: number, name: string): Creature => ({
   entry,
   name,
@@ -34,147 +39,166 @@ const creature = (entry: number, name: string): Creature => ({
   lord: { type: 1, bars: 4 },
 });
 
-/** Gates of the palace, with the portal behind each. */
+/** The gates of the palace, with the portal behind each one. */
 export const gates = [
   { entry: 70_012, name: '左门', x: 58, y: 89, port: { id: 12, x: 55, y: 87 } },
   { entry: 70_013, name: '右门', x: 50, y: 78, port: { id: 13, x: 47, y: 75 } },
   { entry: 70_011, name: '后门', x: 46, y: 96, port: { id: 14, x: 42, y: 94 } },
 ].map((gate) => ({ ...gate, creature: creature(gate.entry, `${gate.name}守将`) }));
-/** By it come those who hold the city. */
+/** The portal for the guild that holds the city. */
 const MIDDLE = { id: 3, x: 72, y: 90 };
+/** The cell of the palace to which all portals lead. */
 const INSIDE = { x: 25, y: 42 };
 
-const rewards: readonly (readonly [index: number, type: number, score: number, items: readonly Amount[]])[] =
-  [
-    [
-      1,
-      1,
-      0,
-      [
-        [INGOTS, 200],
-        [COLD_IRON, 5],
-        [GILDED_ARMOUR, 1],
-      ],
-    ],
-    [
-      2,
-      1,
-      0,
-      [
-        [GOLD, 5000],
-        [JADE, 2],
-        [IRON, 3],
-      ],
-    ],
-    [
-      3,
-      2,
-      0,
-      [
-        [INGOTS, 150],
-        [COLD_IRON, 3],
-      ],
-    ],
-    [
-      4,
-      2,
-      0,
-      [
-        [INGOTS, 100],
-        [COLD_IRON, 2],
-      ],
-    ],
-    [
-      5,
-      2,
-      0,
-      [
-        [INGOTS, 60],
-        [COLD_IRON, 1],
-      ],
-    ],
-    [
-      6,
-      2,
-      0,
-      [
-        [INGOTS, 30],
-        [IRON, 2],
-      ],
-    ],
-    [
-      7,
-      2,
-      0,
-      [
-        [INGOTS, 30],
-        [IRON, 2],
-      ],
-    ],
-    [13, 3, 50, [[GOLD, 1000]]],
-    [
-      14,
-      3,
-      200,
-      [
-        [GOLD, 3000],
-        [FIRE_STONE, 1],
-      ],
-    ],
-    [
-      15,
-      3,
-      500,
-      [
-        [INGOTS, 20],
-        [JADE, 1],
-      ],
-    ],
-    [
-      16,
-      3,
-      1000,
-      [
-        [INGOTS, 50],
-        [IRON, 3],
-      ],
-    ],
-    [
-      19,
-      4,
-      0,
-      [
-        [GOLD, 2000],
-        [SMALL_POTION, 5],
-      ],
-    ],
-  ];
+/** A reward of the siege. */
+interface SiegeReward {
+  index: number;
+  /** 1 for taking part, 2 for a place in the ranking, 3 for a score, 4 for waiting for the first siege. */
+  type: number;
+  /** The score that the player needs. */
+  score: number;
+  items: readonly Amount[];
+}
+
 const RANK = 2;
 const SCORE = 3;
-/** What those who have fought get: members of the guild that has taken the city, and all. */
-export const [holderReward, fighterReward] = rewards.map(([, , , items]) => items);
-/** What a score brings; who hasn't taken it gets it by letter. */
-export const scoreRewards = rewards
-  .filter(([, type]) => type === SCORE)
-  .map(([index, , score, items]) => ({ index, score, items }));
-/** What is auctioned after it: for everybody, and for the guild that holds the city. */
-export const spoils = { world: worldLots.slice(1, 3), guild: lotsOf(6) };
-/** Share of the price that the members of that guild divide, in hundredths of a percent. */
-export const SPOILS_SHARE = 2500;
-/** What the best of a siege get, by their place. */
-export const rankRewards = rewards.filter(([, type]) => type === RANK).map(([, , , items]) => items);
-export const rewardOf = (index: number) => {
-  const row = rewards.find(([one]) => one === index);
-  return row && { score: row[2], isPersonal: row[1] > 2, items: row[3] };
-};
 
+const rewards: readonly SiegeReward[] = [
+  {
+    index: 1,
+    type: 1,
+    score: 0,
+    items: [
+      [INGOTS, 200],
+      [COLD_IRON, 5],
+      [GILDED_ARMOUR, 1],
+    ],
+  },
+  {
+    index: 2,
+    type: 1,
+    score: 0,
+    items: [
+      [GOLD, 5000],
+      [JADE, 2],
+      [IRON, 3],
+    ],
+  },
+  {
+    index: 3,
+    type: RANK,
+    score: 0,
+    items: [
+      [INGOTS, 150],
+      [COLD_IRON, 3],
+    ],
+  },
+  {
+    index: 4,
+    type: RANK,
+    score: 0,
+    items: [
+      [INGOTS, 100],
+      [COLD_IRON, 2],
+    ],
+  },
+  {
+    index: 5,
+    type: RANK,
+    score: 0,
+    items: [
+      [INGOTS, 60],
+      [COLD_IRON, 1],
+    ],
+  },
+  {
+    index: 6,
+    type: RANK,
+    score: 0,
+    items: [
+      [INGOTS, 30],
+      [IRON, 2],
+    ],
+  },
+  {
+    index: 7,
+    type: RANK,
+    score: 0,
+    items: [
+      [INGOTS, 30],
+      [IRON, 2],
+    ],
+  },
+  { index: 13, type: SCORE, score: 50, items: [[GOLD, 1000]] },
+  {
+    index: 14,
+    type: SCORE,
+    score: 200,
+    items: [
+      [GOLD, 3000],
+      [FIRE_STONE, 1],
+    ],
+  },
+  {
+    index: 15,
+    type: SCORE,
+    score: 500,
+    items: [
+      [INGOTS, 20],
+      [JADE, 1],
+    ],
+  },
+  {
+    index: 16,
+    type: SCORE,
+    score: 1000,
+    items: [
+      [INGOTS, 50],
+      [IRON, 3],
+    ],
+  },
+  {
+    index: 19,
+    type: 4,
+    score: 0,
+    items: [
+      [GOLD, 2000],
+      [SMALL_POTION, 5],
+    ],
+  },
+];
+
+/** The additional reward for members of the guild that holds the city after the siege. */
+export const holderReward = rewards[0].items;
+/** The reward for everybody who has fought. */
+export const fighterReward = rewards[1].items;
+/** The rewards for scores. Players who don't claim them get them by letter. */
+export const scoreRewards = rewards
+  .filter(({ type }) => type === SCORE)
+  .map(({ index, score, items }) => ({ index, score, items }));
+/** What is auctioned after a siege: to all players, and to the guild that holds the city. */
+export const spoils = { world: worldLots.slice(1, 3), guild: lotsOf(6) };
+/** The share of the auction's income that the members of this guild divide, in ten-thousandths. */
+export const SPOILS_SHARE = 2500;
+/** The rewards for the players with the highest scores, by their place. */
+export const rankRewards = rewards.filter(({ type }) => type === RANK).map(({ items }) => items);
+/** The reward with this index; `undefined` if there is none. Personal rewards are those for a player's own score. */
+export function rewardOf(index: number) {
+  const reward = rewards.find((row) => row.index === index);
+  if (!reward) return undefined;
+  return { score: reward.score, isPersonal: reward.type >= SCORE, items: reward.items };
+}
+
+/** A portal between the city and the palace: a row of `WorldMapJump`. */
 const port = (id: number, scene: number, x: number, y: number, to: number, at: { x: number; y: number }) => [
   ...[id, scene, x, y, to === PALACE ? '进入皇宫' : '离开皇宫', to, 0, at.x, at.y, 100, 0],
 ];
 
-/** By its id the client knows the siege of a guild; later sieges of a day have ids from `LATER_SIEGES` on. */
+/** The id by which the client knows the siege. The first siege of a day has it. */
 const SIEGE_ACTIVITY = 125;
+/** The other sieges of a day have this id plus their hour. */
 const LATER_SIEGES = 181;
+/** The id of the activity with red bags. */
 const RED_BAGS = 114;
 const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
@@ -198,7 +222,7 @@ const sieges = HOURS.map(
 export const siegeTables: FeatureTables = {
   tables: {
     SiegewarReward: tableOfRecords(
-      rewards.map(([index, type, score, items]) => ({ index, type, num1: score, item: items })),
+      rewards.map(({ index, type, score, items }) => ({ index, type, num1: score, item: items })),
     ),
     SiegewarTime: table('id lasts', [[1, SIEGE.lasts]]),
     SiegewarDoor: tableOfRecords(

@@ -5,22 +5,28 @@ import { spentIn, thing } from '../tables/itemRows';
 import { menuIcon, type Opening, opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 347;
 const OPEN_FROM = 8;
 const COLUMNS = attributes.map(([column]) => column);
 
-const times = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);
+/** The columns of all attributes, with the values that a level gives. */
+const attributesAt = (stats: Stats, level: number): Record<string, number> =>
+  Object.fromEntries(COLUMNS.map((column) => [column, (stats[column] ?? 0) * level]));
+/** The levels from 1 to `top`. */
 const levelsTo = (top: number) => Array.from({ length: top }, (_, i) => i + 1);
 
 // War souls
 
+/** The highest level of war souls. */
 export const SOUL_TOP = 30;
+/** The item that raises a war soul by a level. */
 const crystalOf = (soul: number) => 1_110_009 + soul;
+/** The item that wakes a war soul. */
 const coreOf = (soul: number) => 1_110_019 + soul;
 
-/** Souls that fight beside the player: what each level adds, and the names of their skills. */
+/** The war souls: the attributes that each level gives, and the names of the skills. */
 export const warSouls: readonly { id: number; name: string; stats: Stats; skills: readonly string[] }[] = [
   {
     id: 1,
@@ -42,14 +48,15 @@ export const warSouls: readonly { id: number; name: string; stats: Stats; skills
   },
 ];
 
-/** What it takes to reach a level: a core wakes a soul, crystals raise it. */
-export const soulCost = (soul: number, level: number): { item: Amount; gold: number } =>
-  level === 1
-    ? { item: [coreOf(soul), 1], gold: 0 }
-    : { item: [crystalOf(soul), Math.ceil(level / 5)], gold: 100 * level };
+/** The price for reaching a level. Level 1 wakes the soul. */
+export function soulCost(soul: number, level: number): { item: Amount; gold: number } {
+  if (level === 1) return { item: [coreOf(soul), 1], gold: 0 };
+  return { item: [crystalOf(soul), Math.ceil(level / 5)], gold: 100 * level };
+}
 
-/** Soul skills: four for each soul, the last of which nobody can light yet. */
+/** The item that activates the skills of war souls. */
 const PAGE = 12_110;
+/** The skills of all war souls. The last skill of each soul can't be activated yet: its `openDay` is 0. */
 export const soulSkills = warSouls.flatMap(({ id, skills }) =>
   skills.map((name, i) => ({
     id: (id - 1) * skills.length + i + 1,
@@ -61,49 +68,62 @@ export const soulSkills = warSouls.flatMap(({ id, skills }) =>
   })),
 );
 const SKILL_PICTURE = 5000;
-/** What each lit skill adds to what its soul does to monsters up to a level; the third one only strikes harder. */
+/**
+ * The first soul paralyses monsters up to a certain level, the second weakens them. Each active skill raises this level
+ * by the number here. The skills of the third soul only raise the attack.
+ */
 const SKILL_LEVELS = 2;
+/** The texts about the skills, by the soul. */
 const SKILL_TEXTS = [
   `麻痹等级提高${SKILL_LEVELS}级，攻击有几率麻痹不高于此等级的怪物`,
   `压制等级提高${SKILL_LEVELS}级，不高于此等级的怪物伤害减弱`,
   '战魂附加魂力，攻击随之提高',
 ];
 
-/** Levels of their own skills that each level of the first two souls adds. */
+/** By how much each level of the first and of the second soul raises the level of the monsters that it affects. */
 const SOUL_LEVELS = [1, 2];
-/** The first paralyses monsters up to a level, the second keeps them down. */
+/** The names of these levels in the player's attributes. */
 const REACHES = ['paralysisLevel', 'subdueLevel'];
-/** That level; 0 while the soul sleeps. */
+
+/** The highest level of monsters that a soul affects; 0 if the soul isn't awake. `column` is one of `REACHES`. */
 export function soulReach(
   { souls, skills }: { souls: Record<number, number>; skills: readonly number[] },
   player: number,
   column: string,
 ): number {
-  const at = REACHES.indexOf(column);
-  const lit = soulSkills.filter(({ id, soul }) => soul === at + 1 && skills.includes(id));
-  const level = souls[at + 1] ?? 0;
-  return at >= 0 && level > 0 ? player + level * SOUL_LEVELS[at] + lit.length * SKILL_LEVELS : 0;
+  const position = REACHES.indexOf(column);
+  const soulId = position + 1;
+  const level = souls[soulId] ?? 0;
+  if (position < 0 || level <= 0) return 0;
+  const activeSkills = soulSkills.filter(({ id, soul }) => soul === soulId && skills.includes(id));
+  return player + level * SOUL_LEVELS[position] + activeSkills.length * SKILL_LEVELS;
 }
 
 // Artifacts
 
+/** The highest level of artifacts. */
 export const ARTIFACT_TOP = 20;
+/** The material for artifacts. */
 const SHARD = 12_111;
+/** The additional material for levels above 5. */
 const PURE_SHARD = 12_112;
+/** The artifacts, and the attributes that each level gives. */
 export const artifacts: readonly { id: number; name: string; stats: Stats }[] = [
   { id: 1, name: '昆仑镜', stats: { hp: 60, ...guards(2, 5) } },
   { id: 2, name: '神农鼎', stats: { hp: 120, ...guards(1, 2), crit: 10 } },
   { id: 3, name: '轩辕剑', stats: { ...strikes(3, 6), critHurt: 30 } },
 ];
+/** The price for working on an artifact. */
 export const artifactCost = (id: number, level: number): { items: readonly Amount[]; gold: number } => ({
   items: [[SHARD, level + id], ...(level > 5 ? [[PURE_SHARD, level - 5] as const] : [])],
   gold: 80 * level,
 });
-/** Each work on an artifact brings so much experience; the higher the level, the more of it it takes. */
+/** The experience that an artifact gets each time the player works on it. */
 export const ARTIFACT_GAIN = 100;
+/** The experience that an artifact needs for a level. */
 export const artifactExp = (level: number): number => ARTIFACT_GAIN * Math.ceil(level / 2);
 
-/** Openings that the client knows by their numbers. */
+/** An opening rule that the client finds by its key. */
 const known = (key: number, name: string, level: number, page: number): Opening => ({
   ...opens(WINDOW, name, level, page),
   key,
@@ -112,39 +132,56 @@ const known = (key: number, name: string, level: number, page: number): Opening 
 const CALLER = 12_031;
 const inSouls = spentIn(WINDOW, 2);
 
+/** War souls and artifacts. */
 export const soulTables: FeatureTables = {
   tables: {
-    // The lights that always go round who bears a soul, and the figure that shows from time to time.
-    SoulLevel: table(
-      `id soul soulLevel cost1 cost2 soulName ghostId changeId ${COLUMNS.join(' ')}`,
+    SoulLevel: tableOfRecords(
       warSouls.flatMap(({ id, name, stats }) =>
         levelsTo(SOUL_TOP).map((level) => {
           const { item, gold } = soulCost(id, level);
-          return [
-            ...[id * 100 + level, id, level, item, gold, name, 5020 + id, 5010 + id],
-            ...times(stats, level),
-          ];
+          return {
+            id: id * 100 + level,
+            soul: id,
+            soulLevel: level,
+            cost1: item,
+            cost2: gold,
+            soulName: name,
+            // The lights that always fly around the player.
+            ghostId: 5020 + id,
+            // The figure that appears from time to time.
+            changeId: 5010 + id,
+            ...attributesAt(stats, level),
+          };
         }),
       ),
     ),
-    SoulSkill: table(
-      `id openDay cost pic text ${Object.keys(strikes(0, 0)).join(' ')} monsterParalysisLv monsterSubRecoveryLv`,
-      soulSkills.map(({ id, soul, name, openDay, cost, attack }) => [
-        ...[id, openDay, cost, SKILL_PICTURE + id],
-        `${name}：${SKILL_TEXTS[soul - 1]}`,
-        ...Object.values(attack),
-        ...[soul === 1 ? SKILL_LEVELS : 0, soul === 2 ? SKILL_LEVELS : 0],
-      ]),
+    SoulSkill: tableOfRecords(
+      soulSkills.map(({ id, soul, name, openDay, cost, attack }) => ({
+        id,
+        openDay,
+        cost,
+        pic: SKILL_PICTURE + id,
+        text: `${name}：${SKILL_TEXTS[soul - 1]}`,
+        ...attack,
+        monsterParalysisLv: soul === 1 ? SKILL_LEVELS : 0,
+        monsterSubRecoveryLv: soul === 2 ? SKILL_LEVELS : 0,
+      })),
     ),
-    Artifact: table(
-      `key id level exp costItem1 goldCost artifactName inShow ${COLUMNS.join(' ')}`,
+    Artifact: tableOfRecords(
       artifacts.flatMap(({ id, name, stats }) =>
         levelsTo(ARTIFACT_TOP).map((level) => {
           const { items, gold } = artifactCost(id, level);
-          return [
-            ...[id * 100 + level, id, level, artifactExp(level), items, gold, name, 8100 + id],
-            ...times(stats, level),
-          ];
+          return {
+            key: id * 100 + level,
+            id,
+            level,
+            exp: artifactExp(level),
+            costItem1: items,
+            goldCost: gold,
+            artifactName: name,
+            inShow: 8100 + id,
+            ...attributesAt(stats, level),
+          };
         }),
       ),
     ),

@@ -1,24 +1,29 @@
 import { SUIT_TURNS, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GILDED_ARMOUR, LAVA_BLADE, STARTER_BOX } from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
 import { menuIcon } from '../tables/openingRows';
 import { tableOfRecords } from '../tables/table';
 
 const JOBS = [1, 2, 3];
-/** Slots of a set beside weapon and dress. */
+/** The slots of a set, without the weapon and the dress. */
 const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
+/** The first dress of each job. */
 const DRESSES = [20_101, 20_102, 20_103];
+/** The first weapon of each job. */
 const WEAPONS = [20_001, 20_002, 20_003];
-/** For all jobs, and seen on their figures. */
-const SUPER_WEAPON = 20_005;
-const LATER_DRESS = 20_104;
+/** The special weapon that the book shows, for all jobs. */
+const SUPER_WEAPON = LAVA_BLADE;
+/** The dress from reincarnation level 2 on, for all jobs. */
+const LATER_DRESS = GILDED_ARMOUR;
 
-/** Lends the power to paralyse for a while. */
+/** An item with which the player can paralyse enemies for ten minutes. */
 export const TRIAL_CARD = 1_018_180;
 
-/** The gift for who looks into the book. */
-export const BOOK_GIFT = 10_202;
+/** The gift for the player who opens the book. */
+export const BOOK_GIFT = STARTER_BOX;
 
+/** The book of suits, which shows the sets for each reincarnation level. */
 export const suitBookTables: FeatureTables = {
   tables: {
     BaFuCfg: tableOfRecords(

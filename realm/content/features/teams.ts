@@ -2,9 +2,10 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { TOWN } from '../tables/scenes';
 import { tableWithDefaults } from '../tables/table';
 
+/** The largest number of players in a team. */
 export const TEAM_SIZE = 6;
 
-/** What teams are made for. */
+/** The purposes for which players can form a team. Other features add theirs. */
 export const teamTables: FeatureTables = {
   tables: {
     TeamCfg: tableWithDefaults(

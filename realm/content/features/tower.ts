@@ -8,17 +8,22 @@ import { tableOfRecords } from '../tables/table';
 import { TEAM_SIZE } from './teams';
 
 const WINDOW = 314;
-/** Its opening rule. */
+/** The key of its opening rule. */
 const OPENING = 100 + WINDOW;
-/** Kind of the teams that gather for it. */
+/** The `type` of teams for the sky tower. */
 export const TOWER_TEAM = 2;
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
+/** The map where teams gather. */
 export const GATHERING = 89;
+/** The dungeon for teams. */
 export const TEAM_TOWER = 416;
+/** The highest floor for a single player. */
 export const TOP_ALONE = 30;
+/** The highest floor for a team. */
 export const TOP_TOGETHER = 20;
-/** Ingots for coming to life on the spot where a team climbs. */
+/** The price for a revival in the tower for teams, in ingots. */
 export const REVIVAL = 50;
+/** The numbers from 1 to `count`. */
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
 const GUARDS = [
@@ -29,7 +34,7 @@ const GUARDS = [
 const CAPTAIN = { entry: 2314, name: '镇塔石魔', look: 2004 };
 const LORD = { entry: 2315, name: '通天妖尊', look: 2007 };
 
-/** Somebody who guards a floor, so many times as strong as a common guard. */
+/** Makes a monster of the tower. With health bars it is a boss. */
 const guard = (
   kind: { entry: number; name: string; look: number },
   level: number,
@@ -46,16 +51,16 @@ const guard = (
   ...(bars > 0 && { lord: { type: 1, bars } }),
 });
 
-/** The waves of a floor that is climbed alone. */
+/** The monsters of a floor for a single player, wave by wave. */
 export function wavesOf(floor: number): readonly (readonly Creature[])[] {
   const level = 5 + floor * 3;
   const [hp, attack] = [80 + 25 * floor ** 1.27, 2 + floor * 0.8];
-  const one = guard(GUARDS[floor % GUARDS.length], level, hp, attack);
-  const other = guard(GUARDS[(floor + 1) % GUARDS.length], level, hp, attack);
-  return [[one, one], [one, other, other], [guard(CAPTAIN, level + 2, hp * 2.5, attack * 1.5, 2)]];
+  const first = guard(GUARDS[floor % GUARDS.length], level, hp, attack);
+  const second = guard(GUARDS[(floor + 1) % GUARDS.length], level, hp, attack);
+  return [[first, first], [first, second, second], [guard(CAPTAIN, level + 2, hp * 2.5, attack * 1.5, 2)]];
 }
 
-/** Those who await a team on a floor; each fifth has a lord. */
+/** The monsters of a floor for a team. Every fifth floor has a stronger boss. */
 export function garrisonOf(floor: number): readonly Creature[] {
   const level = 10 + floor * 4;
   const [hp, attack] = [240 + 80 * floor ** 1.2, 5 + floor * 1.4];
@@ -67,13 +72,13 @@ export function garrisonOf(floor: number): readonly Creature[] {
   return [...common, leader];
 }
 
-/** What a floor gives; those of a team count twice. */
+/** The reward for a floor of the tower for a single player. A floor for teams gives that of a floor twice as high. */
 export const rewardOf = (floor: number): readonly Amount[] => [
   [GOLD, 500 * floor],
   [LARGE_POTION, 1 + Math.floor(floor / 4)],
   [JADE, 1 + Math.floor(floor / 8)],
 ];
-/** What waits behind a floor of a team, once for everybody. */
+/** The additional reward for every fifth floor of the tower for teams. Each player gets it once. */
 export const phaseRewardOf = (floor: number): readonly Amount[] =>
   floor % 5 === 0
     ? [
@@ -82,6 +87,7 @@ export const phaseRewardOf = (floor: number): readonly Amount[] =>
       ]
     : [];
 
+/** The places in the ranking from which a reward is lower than before, with the ingots. */
 const ranks: readonly (readonly [first: number, ingots: number])[] = [
   [1, 500],
   [2, 400],
@@ -95,22 +101,23 @@ const rankRewardOf = (ingots: number): readonly Amount[] => [
   [INGOTS, ingots],
   [JADE, Math.ceil(ingots / 50)],
 ];
-/** What a rank is paid each day. */
+/** The daily reward for a place in the ranking. */
 export const paidFor = (rank: number): readonly Amount[] =>
   rankRewardOf(ranks.findLast(([first]) => first <= rank)?.[1] ?? 0);
 
-/** What buffs do, by their pictures; those of a family add up. */
+/** The families of buffs that a team can choose from. The numbers are those of the pictures. */
 export const families = { healing: 5, attack: 10, critical: 11 } as const;
 const texts: readonly (readonly [family: number, text: string, step: number])[] = [
   [families.attack, '攻击提高', 5],
   [families.healing, '每秒恢复生命', 1],
   [families.critical, '暴击提高', 3],
 ];
+/** All buffs: three strengths for each family. Buffs of the same family are added up. */
 export const buffs = texts.flatMap(([family, text, step]) =>
   numbers(3).map((i) => ({ id: family * 10 + i, family, percent: i * step, text: `${text}${i * step}%` })),
 );
 
-/** The sky tower, which one climbs alone or with a team. */
+/** The sky tower, which players climb alone or in a team. */
 export const towerTables: FeatureTables = {
   tables: {
     SingleTower: tableOfRecords(

@@ -20,23 +20,25 @@ import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 637;
-/** The activity, and the days of a new server on which it is held. */
+/** The id of the treasure hunt in `CommercialActivity`. */
 const HUNT = 9001;
+/** How many days it is held on a new server. */
 const DAYS = 30;
-/** What a draw takes, and what each gives besides: points for the shop of the hunt. */
+/** The item that a draw costs. */
 export const TOKEN = 1010110;
+/** The points that every draw gives. Players spend them in the shop of the treasure hunt. */
 const POINTS = 1010221;
-/** Draws that the hoard of the realm lasts for. */
+/** How many draws all players of the server can make together. */
 const HOARD = 10_000;
 
-/** What a press of a button draws, and for how many tokens, by its row from 1. */
+/** The draw buttons: how many draws each one makes, and the price in tokens. */
 export const draws: readonly { count: number; price: number }[] = [
   { count: 1, price: 1 },
   { count: 10, price: 10 },
   { count: 50, price: 45 },
 ];
 
-/** The great prizes, the rarest first, and how many there are of each. */
+/** The main prizes, from the rarest to the most common, and how many there are of each. */
 export const prizes: readonly { item: number; number: number }[] = [
   { item: 22_607, number: 3 },
   { item: 22_606, number: 3 },
@@ -54,7 +56,7 @@ export const prizes: readonly { item: number; number: number }[] = [
   { item: IRON, number: 500 },
 ];
 
-/** What most draws bring. */
+/** The small prizes, which most draws give. */
 export const trifles: readonly Amount[] = [
   [SMALL_POTION, 5],
   [LARGE_POTION, 3],
@@ -64,7 +66,7 @@ export const trifles: readonly Amount[] = [
   [IRON, 1],
 ];
 
-/** Rewards of the day, by the draws that they take. */
+/** Rewards for the number of draws on the same day. */
 export const dailyTreasures: readonly { draws: number; reward: Amount }[] = [
   { draws: 1, reward: [LARGE_POTION, 10] },
   { draws: 5, reward: [FIRE_STONE, 3] },
@@ -76,15 +78,18 @@ export const dailyTreasures: readonly { draws: number; reward: Amount }[] = [
   { draws: 200, reward: [TOKEN, 20] },
 ];
 
+/** Goods of the shop that takes points. */
 interface Good {
   page: number;
   goods: Amount;
+  /** The price in points. */
   price: number;
-  /** How many times it can be had; 0 for any number. */
+  /** How many times a player can buy them; 0 for any number. */
   limit: number;
   text: string;
 }
 
+/** All goods of this shop. */
 export const goods: readonly Good[] = [
   { page: 1, goods: [FIRE_STONE, 2], price: 5, limit: 0, text: '可晋升官职，也可激活神兵与称号' },
   { page: 1, goods: [JADE, 1], price: 12, limit: 0, text: '可激活时装与龙魂' },
@@ -96,8 +101,10 @@ export const goods: readonly Good[] = [
   { page: 2, goods: [INVITATION, 1], price: 60, limit: 5, text: '可召唤一位幻神' },
 ];
 
+/** The fortunes of the day, from the best to the worst. */
 export const FORTUNES = ['大吉', '中吉', '小吉', '平', '末吉'];
 
+/** The treasure hunt: players draw prizes from a store that all share. */
 export const treasureTables: FeatureTables = {
   tables: {
     Treasure: tableOfRecords(

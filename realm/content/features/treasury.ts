@@ -7,15 +7,21 @@ import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { tableOfRecords } from '../tables/table';
 
+/** The window of the treasury. */
 const TREASURY = 631;
 const ARENA_MAP = 103;
+/** The scene of all layers. */
 export const VAULT = 420;
+/** The item that opens the doors. */
 export const KEY = 1010112;
 const KEY_PICTURE = 957;
 
+/** A layer of the treasury. */
 interface Layer {
   name: string;
+  /** The keys that a player needs to enter. */
   keys: number;
+  /** The ingots that he pays in addition. */
   ingots: number;
   guard: Creature;
   rewards: readonly Amount[];
@@ -33,7 +39,7 @@ const guard = (entry: number, name: string, look: number, level: number, hp: num
   lord: { type: 1, bars: 3 },
 });
 
-/** From the first one down: what the way into each costs, who guards it, and what he guards. */
+/** The four layers, from the highest to the deepest. */
 export const layers: readonly Layer[] = [
   {
     name: '宝藏一层·铜门',
@@ -78,7 +84,7 @@ export const layers: readonly Layer[] = [
   },
 ];
 
-/** A treasury whose layers lie under each other. */
+/** The underground treasury: each layer has a guard and a treasure. */
 export const treasuryTables: FeatureTables = {
   tables: {
     ImperialTreasures: tableOfRecords(

@@ -8,16 +8,19 @@ import { TOWN } from '../tables/scenes';
 import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 622;
+/** The highest reincarnation level. */
 export const TURN_TOP = 12;
-/** From these levels on the player sees the way to the first turn, and may begin it. */
+/** From this level on the player sees the window of reincarnation. */
 const SEEN_FROM = 5;
+/** The level that the player needs for his first reincarnation. */
 const TURNS_FROM = 8;
 const MASTER = 12_032;
 
 const levels = Array.from({ length: TURN_TOP }, (_, i) => i + 1);
+/** The level that the player needs for a reincarnation. */
 const playerLevelOf = (turn: number): number => (turn === 1 ? TURNS_FROM : 5 + 10 * (turn - 1));
 
-/** Kinds of tasks, as the client measures them. */
+/** What the tasks for a reincarnation count. */
 export const Kind = {
   attack: 1,
   level: 2,
@@ -30,24 +33,31 @@ export const Kind = {
   bosses: 11,
 } as const;
 
+/** A task that the player must complete before he can be reincarnated. */
 export interface TurnTask {
+  /** The id: 100 × the reincarnation level, plus the number of the task. */
   index: number;
+  /** The reincarnation level for which the task is. */
   turn: number;
+  /** A value of `Kind`. */
   kind: number;
+  /** The number that the player needs. */
   need: number;
-  /** For companions the level asked for. */
+  /** For tasks about companions: the level that they need. */
   need2: number;
   text: string;
-  /** Where it is done. */
+  /** The link to the window where the player can do the task. */
   link: string;
+  /** The diamonds that the task gives. */
   award: number;
+  /** Whether the window of reincarnation closes when the player follows the link. */
   closes: boolean;
 }
 
 const count = "<font color='{0}'>{1}/{2}</font>";
 const SOULS = ['炎魂', '冰魂', '风魂'];
 
-/** What a turn asks for: four tasks at first, then up to six. */
+/** The tasks for a reincarnation level: four for the first one, later up to six. */
 function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
   const task = (kind: number, need: number, text: string, link: string, closes = false, need2 = 0) => ({
     kind,
@@ -77,11 +87,12 @@ function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
   ];
 }
 
-/** Tasks by their number: a hundred times the turn, and their place in it. */
+/** The tasks for all reincarnation levels. */
 export const turnTasks: readonly TurnTask[] = levels.flatMap((turn) =>
   tasksOf(turn).map((task, i) => ({ ...task, turn, index: turn * 100 + i + 1, award: 10 * turn })),
 );
 
+/** The gift for a reincarnation. */
 export const turnGift = (turn: number): readonly Amount[] => [
   [GOLD, 3000 * turn],
   [INGOTS, 50 * turn],
@@ -89,14 +100,16 @@ export const turnGift = (turn: number): readonly Amount[] => [
   [FORTUNE_STONE, turn],
 ];
 
+/** Features that open with the first two reincarnations. */
 const OPENED = ['开启随身回收、龙魂', '开启随身仓库'];
 
-/** What a turn brings, in the three lines that the window has for it. */
+/** The texts about what a reincarnation gives, for the three lines of the window. */
 function newsOf(turn: number): string[] {
   const set = TIERS[tierOf(turn)];
   const opened = [OPENED[turn - 1], set && `可穿戴${set.name}装备`].filter(Boolean).join('，');
   return [`生命上限提高${turn * 200}点`, `攻击提高${turn * 15}点`, ...(opened ? [opened] : [])];
 }
+/** What a reincarnation level adds to an attribute. */
 export const turnBonus = (turn: number, column: string): number => {
   if (column === 'hp') return turn * 200;
   return ['maxAttack', 'maxMagicAttack', 'maxTao'].includes(column) ? turn * 15 : 0;
@@ -104,18 +117,22 @@ export const turnBonus = (turn: number, column: string): number => {
 
 // The dragon soul
 
+/** The highest level of the dragon soul. */
 export const DRAGON_TOP = 10;
 const NAMES = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'];
-/** Soul value that a level takes, and energy for one burst after the other. */
+/** The soul value that the player needs to complete a level. */
 export const dragonNeeds = (level: number): number => level * 40;
+/** The energy for the first, the second and the third burst of a day. */
 export const burstNeeds = (level: number): readonly number[] => [40, 60, 90].map((need) => need + level * 10);
 export const BURSTS_A_DAY = 3;
+/** The gift for a level of the dragon soul. */
 export const dragonGift = (level: number): readonly Amount[] => [
   [GOLD, 1000 * level],
   [JADE, level + 1],
   [AMETHYST, Math.ceil(level / 2)],
 ];
 
+/** Reincarnation and the dragon soul. */
 export const turnTables: FeatureTables = {
   tables: {
     ReincarnationInfo: tableOfRecords(

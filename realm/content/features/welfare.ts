@@ -19,7 +19,7 @@ import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
 
-/** Rewards of a week's sign-ins; they come again until the month is full. */
+/** The rewards for signing in, for a week. They repeat until the end of the month, each week with larger numbers. */
 const week: readonly Amount[] = [
   [SMALL_POTION, 5],
   [FIRE_STONE, 2],
@@ -31,12 +31,13 @@ const week: readonly Amount[] = [
 ];
 
 const DAYS = 31;
+/** The rewards for signing in, for every day of a month. */
 export const signRewards: readonly Amount[] = Array.from({ length: DAYS }, (_, i) => {
   const [item, count] = week[i % week.length];
   return [item, count + Math.floor(i / week.length)] as const;
 });
 
-/** Chests for days signed in a month. */
+/** Chests for the number of days on which the player has signed in this month. */
 export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] = [
   { days: 1, rewards: [[SMALL_POTION, 10]] },
   {
@@ -77,11 +78,13 @@ export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] 
   },
 ];
 
+/** A gift for reaching a level. */
 interface LevelGift {
+  /** 0 for a level, 1 for a reincarnation level. */
   type: 0 | 1;
   need: number;
   rewards: readonly Amount[];
-  /** The bit by which roles remember that they had it, wherever it stands in the list. */
+  /** The bit in the player's saved data that is set when he has claimed the gift. It must never change. */
   claim: number;
 }
 
@@ -95,7 +98,7 @@ const firstTurnGift: LevelGift = {
   claim: 9,
 };
 
-/** Gifts for a level (0) or a turn (1), in the order in which players come to them. */
+/** All gifts for levels, in the order in which players reach them. */
 export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 80].flatMap((need, i) => [
   {
     type: 0,
@@ -110,7 +113,7 @@ export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 
   ...(need === 10 ? [firstTurnGift] : []),
 ]);
 
-/** Gifts for seconds online on one day. */
+/** Gifts for being online for some time on the same day. */
 export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[] }[] = [
   { seconds: 60, rewards: [[SMALL_POTION, 5]] },
   {
@@ -143,7 +146,7 @@ export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[]
   },
 ];
 
-/** One for each of the first seven days. */
+/** The gifts for the first seven days on which a player logs in. */
 export const dayRewards: readonly Amount[] = [
   [SMALL_POTION, 20],
   [FIRE_STONE, 10],
@@ -154,6 +157,7 @@ export const dayRewards: readonly Amount[] = [
   [QINGLUAN_CONTRACT, 1],
 ];
 
+/** Rewards for signing in, for levels, and for time online. */
 export const welfareTables: FeatureTables = {
   tables: {
     Sign: tableOfRecords(

@@ -26,6 +26,7 @@ export interface Buff {
   guards?: number;
 }
 
+// Ids of buffs that other files refer to.
 export const PARALYSIS = 2;
 export const HIDDEN = 8;
 /** A player who has changed a special ring can't change it again until this buff ends. The buff names the slot. */

@@ -303,6 +303,7 @@ export const creatureTables = {
         breatureRelation: [entry],
         name,
         listName: name,
+        // From 3 on, the window shows that the boss has a branded shield.
         type: shield ? 3 : 1,
         level,
         mod: look,

@@ -155,7 +155,7 @@ export const tierOf = (turn: number): number => TIERS.findIndex((tier) => tier.t
 
 /** The picture of a piece in the colours of its set. */
 export const tierIcon = (tier: number, icon: number): number => (tier + 1) * 100 + icon;
-/** The item id of the piece of a set for a slot. `tier` is the position of the set in `TIERS`. */
+/** The id of a set's piece for a slot. `tier` is the position of the set in `TIERS`. */
 export const tierEntry = (tier: number, slot: number): number => 22_000 + (tier + 1) * 100 + slot;
 
 const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>

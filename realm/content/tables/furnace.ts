@@ -32,7 +32,7 @@ const nameOf = (entry: number) => items.find((item) => item.entry === entry)?.na
 
 /** The names of the groups in the list of recipes, by their numbers. */
 const GROUPS: Record<number, string> = { 1: '丹药', 2: '矿石', 3: '杂物', 11: '神兵', 12: '饰物' };
-/** The names of the groups within them. The first digits are the number of the outer group. */
+/** The names of the inner groups of recipes. Their numbers begin with the number of the outer group. */
 const GROUPS_WITHIN: Record<number, string> = {
   101: '疗伤药',
   102: '灵丹',

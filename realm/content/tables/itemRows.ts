@@ -29,7 +29,7 @@ export const DEFAULTS = {
   suitType: 0,
   /** 1 if the item is used automatically when the player gets it. */
   autoUse: 0,
-  /** 1 if the item is used automatically after the windows have heard of it. */
+  /** The same as `autoUse`, but the windows show the item before it is used. */
   autoUse2: 0,
   /** 1 if the piece can be strengthened. */
   isStrengthen: 0,
