@@ -4,13 +4,16 @@ import { armed, monsters } from './looks';
 import type { ActionLetter } from './rig';
 
 /**
- * Straight from the front a beast is a head before a rump: those that come towards the viewer stand aside and turn only
- * their heads to him, while they walk a little less.
+ * An animal that looks at the viewer turns its body aside by this much, where 1 is the angle between two directions.
+ * Straight from the front, its head would hide its body.
  */
 const ASIDE = 0.8;
+/** The same for an animal that walks or runs to the viewer. */
 const ASIDE_WALKING = 0.4;
 
-/** A monster or pet by its look, beast or not; from where it looks best unless a direction is named. */
+const TO_VIEWER = 4;
+
+/** Draws a monster or a pet. Without a direction, it is shown from its best side. */
 export function drawMonster(
   pen: Pen,
   look: string | number,
@@ -20,8 +23,12 @@ export function drawMonster(
   direction?: number,
 ): void {
   const { beast, outfit, build, weapon } = monsters[Number(look)];
-  const side = direction ?? (beast?.isSnake ? 4 : 3);
-  const aside = side !== 4 || beast?.isSnake ? 0 : 'wr'.includes(letter) ? ASIDE_WALKING : ASIDE;
-  if (beast) drawBeast(pen, beast, letter, t, side, zoom, aside);
-  else if (outfit) armed(pen, { outfit, build, weapon }, letter, t, side, zoom);
+  const facing = direction ?? (beast?.isSnake ? TO_VIEWER : 3);
+  if (!beast) {
+    if (outfit) armed(pen, { outfit, build, weapon }, letter, t, facing, zoom);
+    return;
+  }
+  let aside = 0;
+  if (facing === TO_VIEWER && !beast.isSnake) aside = 'wr'.includes(letter) ? ASIDE_WALKING : ASIDE;
+  drawBeast(pen, beast, letter, t, facing, zoom, aside);
 }

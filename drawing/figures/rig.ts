@@ -1,27 +1,31 @@
 import { add, type Vector } from './vectors';
 
+/** The actions of figures, by the letters that the names of their sprite sheets use. See `ACTIONS`. */
 export type ActionLetter = 's' | 'w' | 'r' | 'a' | 'c' | 'h' | 'd' | 'b';
 
-/** What a moment of an action does to the body. Angles are radians; forward swings are positive. */
+/** The posture of a body. Angles are in radians; positive ones point forward. */
 export interface Pose {
-  /** Hips: forward lean, turn, and how far the body sinks. */
+  /** How far the upper body leans forward. */
   lean: number;
+  /** How far the upper body turns to its left. */
   twist: number;
+  /** How far the hips sink, in pixels. */
   sink: number;
   leftLeg: number;
   rightLeg: number;
   leftKnee: number;
   rightKnee: number;
-  /** Arms: forward and sideways. */
+  /** The upper arms. */
   leftArm: number;
   rightArm: number;
+  /** How far the arms point away from the body. */
   leftSpread: number;
   rightSpread: number;
   leftElbow: number;
   rightElbow: number;
-  /** How far a weapon points up from the hand. */
+  /** The angle between the lower right arm and the weapon. */
   weapon: number;
-  /** How far the figure has fallen, 0 to 1. */
+  /** 0 for a person who stands, 1 for one who lies on his back. */
   fallen: number;
 }
 
@@ -44,10 +48,14 @@ const REST: Pose = {
 };
 
 const { sin, cos, PI, min, max } = Math;
+/** Goes from 0 to 1 while `t` does, slowly at both ends. */
 const glide = (t: number) => (1 - cos(PI * min(max(t, 0), 1))) / 2;
 
-/** Frames of each action and the milliseconds of one. */
+/**
+ * For each action: the number of its frames, the duration of a frame in milliseconds, and the pose at a time from 0 to 1.
+ */
 export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; pose(t: number): Pose }> = {
+  // Stands.
   s: {
     frames: 6,
     interval: 180,
@@ -61,6 +69,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Walks.
   w: {
     frames: 8,
     interval: 80,
@@ -80,6 +89,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Runs.
   r: {
     frames: 8,
     interval: 60,
@@ -102,6 +112,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Attacks: swings the weapon back, then strikes.
   a: {
     frames: 7,
     interval: 85,
@@ -124,6 +135,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Casts a spell: raises both arms, then pushes them forward.
   c: {
     frames: 7,
     interval: 90,
@@ -144,6 +156,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Stands ready to fight.
   b: {
     frames: 4,
     interval: 130,
@@ -166,6 +179,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Is hit.
   h: {
     frames: 3,
     interval: 90,
@@ -181,6 +195,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  // Dies.
   d: {
     frames: 6,
     interval: 110,
@@ -204,14 +219,16 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
   },
 };
 
-/** A body's proportions. */
+/** The proportions of a body, in pixels. */
 export interface Build {
   height: number;
-  /** Width of shoulders and hips. */
+  /** Distance between the shoulders. */
   shoulders: number;
+  /** Distance between the hip joints. */
   hips: number;
 }
 
+/** The joints of a body. */
 export interface Skeleton {
   head: Vector;
   neck: Vector;
@@ -229,11 +246,11 @@ export interface Skeleton {
   rightKnee: Vector;
   leftFoot: Vector;
   rightFoot: Vector;
-  /** Where a weapon in the right hand ends. */
+  /** The tip of a weapon in the right hand. */
   weaponTip: Vector;
 }
 
-/** Places a body's joints for a pose. */
+/** Computes the joints of a body in a pose. The origin lies between its feet. */
 export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skeleton {
   const leg = height * 0.25;
   const arm = height * 0.185;
@@ -250,24 +267,10 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
     x * sin(pose.twist) + y * cos(pose.twist),
     z,
   ];
-  const up = (point: Vector): Vector => add(middle, lean(turn(point)));
-  const limb = (
-    from: Vector,
-    forward: number,
-    side: number,
-    bend: number,
-    length: number,
-  ): [Vector, Vector] => {
-    const reach = (angle: number): Vector => [
-      sin(side) * length * 0.6,
-      sin(angle) * length,
-      -cos(angle) * length * cos(side),
-    ];
-    const joint = add(from, reach(forward));
-    return [joint, add(joint, reach(forward + bend))];
-  };
-  const leftShoulder = up([-shoulders / 2, 0, spine]);
-  const rightShoulder = up([shoulders / 2, 0, spine]);
+  /** A point of the upper body, given from the hips. */
+  const upper = (point: Vector): Vector => add(middle, lean(turn(point)));
+  const leftShoulder = upper([-shoulders / 2, 0, spine]);
+  const rightShoulder = upper([shoulders / 2, 0, spine]);
   const [leftElbow, leftHand] = limb(leftShoulder, pose.leftArm, -pose.leftSpread, pose.leftElbow, arm);
   const [rightElbow, rightHand] = limb(rightShoulder, pose.rightArm, pose.rightSpread, pose.rightElbow, arm);
   const leftHip = add(middle, [-hips / 2, 0, 0]);
@@ -281,9 +284,9 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
     -cos(along) * height * 0.52,
   ];
   const bones: Skeleton = {
-    head: up([0, 1.5, spine + height * 0.155]),
-    neck: up([0, 0.5, spine + height * 0.03]),
-    chest: up([0, 0, spine * 0.72]),
+    head: upper([0, 1.5, spine + height * 0.155]),
+    neck: upper([0, 0.5, spine + height * 0.03]),
+    chest: upper([0, 0, spine * 0.72]),
     hips: middle,
     leftShoulder,
     rightShoulder,
@@ -299,22 +302,44 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
     rightFoot,
     weaponTip: add(rightHand, tip),
   };
-  if (pose.fallen > 0) {
-    // Falls backwards over its heels.
-    const angle = (pose.fallen * PI) / 2.15;
-    for (const joint of Object.values(bones) as Vector[]) {
-      const [, y, z] = joint;
-      joint[1] = y * cos(angle) - z * sin(angle) + pose.fallen * height * 0.35;
-      joint[2] = max(z * cos(angle) + y * sin(angle), 2);
-    }
-  }
+  if (pose.fallen > 0) fallBackwards(bones, pose.fallen, height);
   return bones;
 }
 
-/** How steeply the map is looked down upon. */
+/** Returns the knee and the foot, or the elbow and the hand. `bend` is the angle in the joint between them. */
+function limb(
+  from: Vector,
+  forward: number,
+  side: number,
+  bend: number,
+  length: number,
+): [middle: Vector, end: Vector] {
+  const reach = (angle: number): Vector => [
+    sin(side) * length * 0.6,
+    sin(angle) * length,
+    -cos(angle) * length * cos(side),
+  ];
+  const middle = add(from, reach(forward));
+  return [middle, add(middle, reach(forward + bend))];
+}
+
+/** Turns the body around its heels. With `fallen` 1 it lies on the ground. */
+function fallBackwards(bones: Skeleton, fallen: number, height: number): void {
+  const angle = (fallen * PI) / 2.15;
+  for (const joint of Object.values(bones) as Vector[]) {
+    const [, y, z] = joint;
+    joint[1] = y * cos(angle) - z * sin(angle) + fallen * height * 0.35;
+    joint[2] = max(z * cos(angle) + y * sin(angle), 2);
+  }
+}
+
+/** The angle at which the player looks down on the map, in radians. */
 const PITCH = 0.56;
 
-/** Looks at a figure that faces one of the drawn directions: 0 away, 2 to the right, 4 towards the viewer. */
+/**
+ * Returns a function that finds the place of a point in the picture. `direction` is where the figure looks: 0 away from
+ * the viewer, 2 to the right, 4 to the viewer. `depth` is larger for points that are nearer to the viewer.
+ */
 export function view(direction: number): (joint: Vector) => { x: number; y: number; depth: number } {
   const heading = ((4 - direction) * PI) / 4;
   const [turnX, turnY, low, high] = [cos(heading), sin(heading), sin(PITCH), cos(PITCH)];
