@@ -31,7 +31,7 @@ export interface Team {
 }
 
 /** A player or computer player, as teams show him. */
-export interface Person {
+interface Person {
   id: number;
   name: string;
   level: number;

@@ -1,4 +1,4 @@
-// Every feature of the realm, a line each.
+// All features of the practice server, one in each line.
 export { trading } from './bank/trading';
 export { beasts } from './beasts';
 export { bosses } from './bosses';

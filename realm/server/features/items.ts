@@ -135,7 +135,7 @@ function tellLooks(game: Game, client: Client): void {
 
 // Moving items
 
-/** Moves an item into a slot. An item that is there goes to the slot from which the first one comes. */
+/** Moves an item into a slot. If another item is there, both change places. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
   const { role } = client;
   if (!role) return;
@@ -231,7 +231,7 @@ function buyStorage(client: Client, role: Role): number {
   return DONE;
 }
 
-/** Each key opens one storage slot. Returns false when there aren't so many left. */
+/** Opens `count` storage slots for as many keys. Returns false when fewer slots are left. */
 function useStorageKeys(client: Client, role: Role, _params: readonly number[], count: number): boolean {
   if (role.storage + count > STORAGE_SLOTS_FOR_SALE) return false;
   role.storage += count;

@@ -42,9 +42,9 @@ export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
 
 /** Time between two letters that arrive by themselves. */
 const LETTER_MS = 240_000;
-/** A player with so many letters gets no more letters that arrive by themselves. */
+/** Letters stop arriving by themselves when a player has this number of them. */
 const ENOUGH_LETTERS = 30;
-/** The answer with the list of letters has room for so many. */
+/** Greatest number of letters in the list that the client gets. */
 const MOST_LETTERS = 200;
 const HOUR = 3600;
 const DONE = 0;

@@ -21,9 +21,9 @@ declare module '../base/records' {
 
 /** Time that a player needs to dig up a chest. */
 const DIG_MS = 3000;
-/** A player who digs must stay within so many cells of the chest. */
+/** Greatest distance of a digging player from the chest, in cells. */
 const DIG_CELLS = 3;
-/** Time after which a taken chest or a killed monster comes back. */
+/** Time after which a new chest or monster appears in the place of the old one. */
 const RETURN_SECONDS = 60;
 const CHEST_CONTENT: readonly Amount[] = [
   [1_019_000, 300],
@@ -99,7 +99,7 @@ class LootMap {
     this.present[i] = this.game.world.add(describeThing(spots[i]));
   }
 
-  /** A player has taken the chest or killed the monster of a spot. It counts for him, and comes back after a while. */
+  /** A player has taken the chest or killed the monster of a spot. It counts for him, and a new one appears after a while. */
   private take(i: number, winner: Client | undefined): void {
     this.present[i] = null;
     this.tellGone(i, winner);

@@ -44,7 +44,7 @@ const Fight = { rob: 1, takeBack: 2 } as const;
 type FightKind = (typeof Fight)[keyof typeof Fight];
 
 const DIG_SECONDS = 60;
-/** A computer player robs a player's mine when the dig has at most so many seconds left. */
+/** A computer player robs a player's mine in the last seconds of the dig. This is their number. */
 const ROBBED_SECONDS_BEFORE_END = 30;
 /** Number of computer players who dig at the same time. */
 const DIGGERS = 12;

@@ -22,7 +22,7 @@ declare module '../base/records' {
 
 /** How often a pet looks for drops. */
 const FETCH_MS = 1000;
-/** A pet fetches drops within so many cells of its owner. */
+/** Greatest distance of a drop from the owner of the pet that fetches it, in cells. */
 const FETCH_CELLS = 12;
 /** Kind of a request that chooses a pet. Requests of the other kind only ask which one follows the player. */
 const CHOOSE = 1;

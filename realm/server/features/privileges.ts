@@ -71,7 +71,7 @@ function claimReward(client: Client, id: number): void {
   if (giveOrSay(client, card.daily)) role.privilegesTaken.push(id);
 }
 
-/** Lets a card end soon, and the client offer the next one. */
+/** Makes a card end after some seconds. The client offers the player a new one. */
 function endCard({ client, role }: GameMaster, id = 1, seconds = 60): void {
   role.privileges[id] = unixTime() + seconds;
   tellCards(client);

@@ -21,7 +21,7 @@ declare module '../base/records' {
 /** Answers to a claim. */
 const DONE = '1';
 const REFUSED = '0';
-/** Stands for the gift of a VIP level where other rewards have the kind of their task. */
+/** Used in place of a task's kind: means the gift of the VIP level itself. */
 const GIFT = 0;
 const TOP_LEVEL = levels.length - 1;
 

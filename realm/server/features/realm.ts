@@ -26,7 +26,7 @@ declare module '../base/records' {
   }
 }
 
-/** What the client is told when the player leaves. It shows a text for a death, and for a time that is up. */
+/** The codes that tell the client why the player has left the tower. It shows a text for 3 and 4. */
 const LEAVE_CODES: Record<LeaveReason, number> = { left: 0, died: 4, timeUp: 3, disconnected: 0 };
 const BOSS_PLACE = { x: 25, y: 32, reach: 3 };
 /** Seconds after which a player is sent home who doesn't go on from a cleared floor. */
@@ -191,12 +191,13 @@ function claimIncome(client: Client): void {
   if (role && giveOrSay(client, incomeOf(role))) role.tower.since = unixTime();
 }
 
-/** Gold, and experience in the form of items: as many of each kind as fit into the sum, in the order of `EXPERIENCE`. */
+/** The player's income since the last claim: gold, and items that give experience. */
 function incomeOf(role: Role): Amount[] {
   const { floor, gold, exp } = towerFloors[Math.min(role.tower.floor - 1, TOP)];
   const minutes = Math.floor(updateIncomeTime(role) / MINUTE);
   if (floor < INCOME_FLOOR || minutes === 0) return [];
   const income: Amount[] = [[GOLD, minutes * gold]];
+  // The experience is divided into items, the most valuable kind first.
   let expLeft = minutes * exp;
   for (const [item, worth] of EXPERIENCE) {
     const count = Math.floor(expLeft / worth);

@@ -75,7 +75,7 @@ function recycleAutomatically(game: Game, role: Role): void {
   for (const item of items) recycle(client, item);
 }
 
-/** Whether an item in the bag is recycled automatically. Pieces that the player could wear or has improved are kept. */
+/** Whether an item is recycled automatically. Pieces that the player could wear or has improved are kept. */
 function isRecycled(role: Role, item: BagItem, { itemIds, isWithExtraAttributes }: RecyclingChoice): boolean {
   if (item.container !== Container.Pack || !itemIds.has(item.configId)) return false;
   if (item.entries?.length && !isWithExtraAttributes) return false;

@@ -13,7 +13,7 @@ import { strengthen } from './strengthen';
 import { tasks } from './tasks';
 import { turns } from './turns';
 
-/** A player who has travelled to a place fights the monsters within so many cells. */
+/** Distance in cells at which a player finds monsters to fight after he has travelled to a place. */
 const FIGHT_CELLS = 8;
 const FEATURES = [tasks, skills, strengthen, souls, turns, branded, fusion];
 

@@ -46,7 +46,7 @@ const Refusal = { cannotPay: 1, treasureBagFull: 3, tooFewPoints: 4, limitReache
 const DONE = 0;
 /** Number of slots of the treasure bag. */
 const TREASURE_SLOTS = 300;
-/** On average, one of so many draws wins a grand prize. */
+/** Average number of draws that a player needs to win a grand prize. */
 const DRAWS_FOR_PRIZE = 12;
 /** Number of prizes in each log. */
 const LOG_LENGTH = 30;

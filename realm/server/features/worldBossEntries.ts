@@ -45,7 +45,7 @@ export function takeEntry({ worldBoss: entries }: Role): void {
   if (entries.recovers > 0) entries.recoverAt ||= unixTime() + RECOVERY_SECONDS;
 }
 
-/** Gives back `count` used entries for as many tokens. Returns false when the player hasn't used so many. */
+/** Gives back `count` used entries for as many tokens. Returns false when the player has used fewer entries. */
 export function useTokens(client: Client, role: Role, _params: readonly number[], count: number): boolean {
   recoverEntries(role);
   const { worldBoss: entries } = role;
