@@ -55,7 +55,7 @@ export interface ComposeEntry {
   state: number;
   /** The kind of line: 1 for a group, 2 for a subgroup, 3 for an item. */
   btntype: number;
-  /** The lines below this one. */
+  /** The lines that appear below this line when it is open. */
   c: ComposeEntry[];
   /** How many the player can make now. */
   num: number;
@@ -142,7 +142,7 @@ export class ComposeModel extends BaseClass {
     return SOUL_CRYSTALS.includes(itemId);
   }
 
-  // Checks of what the player can make now
+  // What the player can make now
 
   /** Whether the player can make an item now, and wants to see its red dot. */
   isCanCom(target: number): boolean {
@@ -246,7 +246,8 @@ function isNextPiece(row: ItemsComposeRow, { subtype, inventorytype }: ItemCfgRo
     const next = ConfigData.ins().ItemsCompose[best.configId]?.nextId;
     return best.configId !== row.targetId && (next === undefined || next === row.targetId);
   }
-  // The player has no piece for the slot. Accessories begin with a certain piece; of other equipment, any will do.
+  // The player has no piece for the slot yet. For accessories, he must begin with a certain piece. Any other equipment
+  // can be made.
   const firstAccessories = ConfigData.ins().CommonParams[FIRST_ACCESSORIES_ROW]?.Params;
   const isAccessory = subtype === ItemConst.SUBTYPE_1_7;
   if (row.nextId <= 0 || !isAccessory || !firstAccessories) return true;

@@ -22,7 +22,7 @@ interface SetEquipRow {
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     SetEquip: Table<SetEquipRow>;
-    /** The materials that one item yields when it is taken apart, by the item's id. */
+    /** The materials that the player gets for an item when it is taken apart, by the item's id. */
     ItemResolve: Table<{ resolveIitemId: readonly (readonly [itemId: number, count: number])[] }>;
   }
 }

@@ -12,7 +12,7 @@ import { isFurnaceOpen } from './isFurnaceOpen';
 interface EquipEnchantRow {
   /** The slot that the piece is worn in. */
   equipment: number;
-  /** The level. */
+  /** The enchanting level. */
   star: number;
   /** The material for the next level; 0 if this is the last one. */
   item: number;
@@ -43,8 +43,9 @@ export class EquipEnchantModel extends BaseClass {
   }
 
   /**
-   * Writes the attributes that a level adds to a piece. If the piece isn't worn, arrows show how much better or worse
-   * its attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every job.
+   * Writes the attributes that an enchanting level adds to a piece. If the piece isn't worn, arrows show how much
+   * better or worse its attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every
+   * job.
    */
   getStrenTipStr(slot: number, star: number, container: number, job: number): string {
     const row = this.getEnchatDataByIdAndLv(slot, star);

@@ -19,7 +19,7 @@ export class EquipSuitModel extends BaseClass {
 
   private isWaiting = false;
 
-  // The suit of pearls
+  // The suit that six pearls form
 
   /** The grade of the player's suit of pearls; 0 while a pearl is missing. */
   getMinTaoLv(): number {
@@ -46,7 +46,7 @@ export class EquipSuitModel extends BaseClass {
     return ConfigData.ins().Buff[RING_WAIT]?.duration ?? 0;
   }
 
-  /** Tells the windows that show cooldowns of rings that the player's buffs have changed. */
+  /** Tells the windows to update the cooldowns of rings after the player's buffs have changed. */
   updateCd(): void {
     const wasWaiting = this.isWaiting;
     this.isWaiting = SkillModel.ins()

@@ -7,7 +7,7 @@ import { allBy } from '../../core/lookups';
 interface GodEquipLevelRow {
   /** Configuration id of the piece. */
   equipment: number;
-  /** The grade. */
+  /** The grade of the piece. It rises after 20 stars. */
   order: number;
   star: number;
 }

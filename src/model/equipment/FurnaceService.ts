@@ -79,7 +79,7 @@ export class FurnaceService extends BaseService {
     if (command === Commands.C2203) this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  // Taking items apart
+  // Requests to take items apart
 
   takeApart(items: readonly Pick<SItem, 'id' | 'num'>[]): void {
     const bytes = this.getBytes().writeUint32(items.length);
@@ -98,7 +98,7 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2192);
   }
 
-  // Making items
+  // Requests to make items
 
   /** Switches the red dot for making an item off or on again. */
   muteRecipe(target: number, isOff: boolean): void {
@@ -133,7 +133,7 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2202, bytes.writeInt32(value));
   }
 
-  // Improving equipment
+  // Requests to improve equipment
 
   raiseGodPiece(value: number): void {
     this.sendNumbers(Commands.C2195, value);
@@ -172,7 +172,7 @@ export class FurnaceService extends BaseService {
     return this.sendNumbers(Commands.C2574, piece, choice);
   }
 
-  // Jewels in the holes of equipment
+  // Requests about jewels in the holes of equipment
 
   openHole(hole: number): void {
     this.sendNumbers(Commands.C2210, hole);

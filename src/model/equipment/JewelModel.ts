@@ -29,8 +29,8 @@ const kindOf = (itemId: number): number => ConfigData.ins().JewelType[itemId]?.j
 const levelOf = ({ getLocalInfo: row }: SItem): number => row?.itemlevel ?? 0;
 
 /**
- * The jewels that are set into holes of the worn equipment, and those in the jewel bag. Each slot of equipment (a
- * "position") has four holes.
+ * The jewels that are set into holes of the worn equipment, and those in the jewel bag. Each slot of equipment has four
+ * holes. `position` is the number of such a slot.
  */
 export class JewelModel extends BaseClass {
   /** Number of holes in one slot of equipment. */
@@ -57,7 +57,7 @@ export class JewelModel extends BaseClass {
     return this.holesOf(position).filter(({ jewel }) => jewel > 0);
   }
 
-  /** Whether one of these slots of equipment has an opened hole without a jewel. */
+  /** Whether any of the given slots of equipment has an opened hole without a jewel. */
   hasHoldNotEmbeded(positions: readonly number[] = []): boolean {
     return positions.some((position) => this.holesOf(position).some(({ jewel }) => jewel === 0));
   }

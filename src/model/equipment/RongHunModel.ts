@@ -84,7 +84,7 @@ export class RongHunModel extends BaseClass {
 
   // Souls, into which full pages are fused
 
-  /** The souls that the window lists. It shows a soul before its page has been fused, too. */
+  /** The souls that the player can see, also those into which no page has been fused yet. */
   get rongList(): EquipSoulRow[] {
     if (!this.isOpen || !this.hasRole) return [];
     return this.reachedPages
@@ -134,11 +134,11 @@ export class RongHunModel extends BaseClass {
     return ready?.subType ?? 0;
   }
 
-  // Pieces of equipment
+  // Pieces that the player wears or can wear
 
   /**
-   * The pieces of a page. With `isPlaced`, each piece has the index of its slot, the first slot at index 1; otherwise
-   * they follow each other without gaps.
+   * The pieces of a page. With `isPlaced`, the index of a piece is the number of its slot on the page, from 1, and
+   * empty slots are `undefined`. Otherwise the list has no gaps.
    */
   getEquipByTabIndex(
     index: number,

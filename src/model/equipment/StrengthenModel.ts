@@ -27,8 +27,8 @@ type Price = readonly [items: readonly number[], gold: number];
 type PriceList = Map<number, Price | null>;
 
 /**
- * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, so a new piece
- * in a slot has the same level at once.
+ * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, not to the
+ * pieces: a new piece in a slot has the same level.
  */
 export class StrengthenModel extends BaseClass {
   /** The slots in the order in which they are recommended. */
@@ -151,7 +151,7 @@ export class StrengthenModel extends BaseClass {
     return lowest(ready, (id) => this.getQuechLevel(id)) ?? -1;
   }
 
-  // Red dots
+  // Red dots for strengthening and quenching
 
   /** Starts the red dots. Returns false if they have been started before. */
   start(): boolean {

@@ -4,10 +4,13 @@ import type { SItem } from '../item/SItem';
 /** Returns the piece that a player wears in a slot. */
 export type Worn = (slot: number) => SItem | undefined;
 
-/** The equipment of the own player. */
+/** Returns the piece that the own player wears in a slot. */
 export const ownWorn: Worn = (slot) => BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
 
-/** The equipment of another player. `equipment` is the list that the server has sent. */
+/**
+ * Returns a function that finds the piece which another player wears in a slot. `equipment` is the list that the server
+ * has sent.
+ */
 export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {
   const bySlot = new Map([...equipment.values()].map((item) => [item.getLocalInfo?.inventorytype, item]));
   return (slot) => bySlot.get(slot);

@@ -24,7 +24,7 @@ interface RimeglowsuitRow {
   monster: readonly number[];
   /** The picture that shows the effect of the suit. */
   skill: string;
-  /** Ids of the effects of this shield: while it comes back, while it stands, and when it breaks. */
+  /** Ids of the effects that show a boss's shield: while it comes back, while it stands, and when it breaks. */
   eff: readonly number[];
 }
 
@@ -42,7 +42,10 @@ const FOUR_FIRST_PIECES_ROW = 111;
 const firstPieceIn = (row: number, index: number): number =>
   Number(ConfigData.ins().CommonParams[row]?.Params?.[index] ?? 0);
 
-/** The branded pieces of the own player: a suit of six, and four more. Each can be made in the next grade. */
+/**
+ * The branded pieces of the own player. Six of them form a suit, and four more don't belong to it. The player can make
+ * each piece in higher and higher grades.
+ */
 export class YaoShuangEquipModel extends BaseClass {
   /** The first slot of the suit. */
   static readonly startIdx = 28;
@@ -61,7 +64,7 @@ export class YaoShuangEquipModel extends BaseClass {
   /** The bosses with shields, and their reincarnation levels. `null` until they are needed. */
   private shieldedBosses: { monIds: number[]; monJie: number[] } | null = null;
 
-  // The branded suit
+  // The grade of the branded suit
 
   get suit(): Suit {
     return new Suit(ownWorn, YaoShuangEquipModel.startIdx);

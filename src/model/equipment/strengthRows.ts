@@ -1,6 +1,6 @@
 import type { Table } from '../../core/ConfigData';
 
-/** A strengthening level of a slot. The price is that of the next level. */
+/** A level to which the player can strengthen ordinary equipment. The price is that of the next level. */
 export interface EquipStrengthenRow {
   /** The slot, from 1 to 10. */
   equipment: number;
@@ -13,7 +13,7 @@ export interface EquipStrengthenRow {
   [column: string]: unknown;
 }
 
-/** A quenching level of a slot. The price is that of the next level. */
+/** A level to which the player can quench (strengthen) an accessory. The price is that of the next level. */
 export interface EquipQuenchRow {
   /** The slot, from 1 to 6. */
   id: number;

@@ -132,7 +132,7 @@ function isAboveWorn(item: SItem, row: ItemCfgRow): boolean {
   return row.requiredlevel > (worn?.getLocalInfo?.requiredlevel ?? -1);
 }
 
-/** The fusion power of a piece without a fusion: it is below the power of every fusion. */
+/** Result of `fusionPower` for a piece without a fusion. It is lower than the power of every fusion. */
 const NO_FUSION = -1;
 /** The factor for attributes that are stored in hundredths of a percent. */
 const PERCENT_FACTOR = 0.0001;

@@ -79,7 +79,8 @@ export class ItemContainer {
   change(slot: number, next: SItem | null): void {
     const old = this.bySlot.get(slot);
     if (!old && !next) return;
-    // When an item moves, its new slot may have been filled before this one is emptied. Then `byId` is right already.
+    // When an item moves, the server may fill its new slot before it empties the old one. Then `byId` already contains
+    // the moved item, which must stay.
     if (old && this.byId.get(old.id) === old) this.byId.delete(old.id);
     replaceIn(this.list, old, next);
     this.byConfig.replace(old, next);

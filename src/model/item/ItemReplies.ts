@@ -51,7 +51,7 @@ const FOUND_RESULTS = [0, 5];
  * on.
  */
 const ANNOUNCED_GRADES_ROW = 101;
-/** Ordinary equipment is worn in the slots from 1 to this one. */
+/** The last of the slots for ordinary equipment, which begin with slot 1. */
 const LAST_ORDINARY_SLOT = 10;
 /** Subtypes of branded pieces, a special kind of equipment with a window of its own. */
 const BRANDED: readonly number[] = [ItemConst.SUBTYPE_1_8, ItemConst.SUBTYPE_1_15];
@@ -368,7 +368,8 @@ export abstract class ItemReplies extends BaseService {
 }
 
 /**
- * Makes the item that has left a slot. The server may leave out its ids; then it is the item that the slot held before.
+ * Returns the item that has left a slot. If the server leaves out its ids, they are those of the item that the slot
+ * held before.
  */
 function readRemovedItem(
   payload: GameByteArray,

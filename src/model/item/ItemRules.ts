@@ -19,7 +19,8 @@ const MATERIAL = ItemConst.BIG_TYPE_2;
 const SUIT_FLAG = 2;
 
 /**
- * Tells what kind of item an id belongs to, and what the player can do with it. An unknown id gives false everywhere.
+ * Tells what kind of item an id belongs to, and what the player can do with the item. For an unknown id, all answers
+ * are false.
  */
 export abstract class ItemRules extends ItemStore {
   isItemEquip(id: number): boolean {
@@ -108,7 +109,10 @@ export abstract class ItemRules extends ItemStore {
     });
   }
 
-  /** Whether the player wears a piece that is good enough to recycle others of this slot and level. */
+  /**
+   * Whether the player wears a piece that is good enough, so that he can recycle other pieces for this slot up to this
+   * level.
+   */
   theEquipCanRey(inventoryType: number, level: number): boolean {
     const worn = this.wornRow(inventoryType);
     return worn !== undefined && (worn.spquiredlevel > 0 || worn.requiredlevel >= level);

@@ -46,7 +46,7 @@ export class ItemService extends ItemReplies {
       this.reqContainerList(container);
   }
 
-  // Using items
+  // Requests to use items
 
   /**
    * Uses some of an item. Returns true if the request was sent or the player is being asked, false if he can't use it.
@@ -106,7 +106,7 @@ export class ItemService extends ItemReplies {
     });
   }
 
-  // Wearing equipment
+  // Requests to put on and take off equipment
 
   /**
    * Puts on a piece. If a fate item (an item with a special power) is fused into the worn piece, the new piece takes
@@ -163,7 +163,7 @@ export class ItemService extends ItemReplies {
     });
   }
 
-  // Destroying and recycling items
+  // Requests to destroy and recycle items
 
   reqDestroyItem(container: number, id: number): void {
     const destroy = () => this.sendCommondsDestroyItem(container, id);
@@ -187,7 +187,7 @@ export class ItemService extends ItemReplies {
     return this.sendToServer(Commands.C1715, bytes);
   }
 
-  // Moving items
+  // Requests to move items
 
   reqSwapItemInSameContainer(container: number, from: number, to: number): void {
     this.sendToServer(Commands.C1705, this.getBytes().writeUint8(container).writeInt16(from).writeInt16(to));
@@ -234,7 +234,7 @@ export class ItemService extends ItemReplies {
     return slot;
   }
 
-  // Cells of the storage
+  // Requests about the number of storage cells
 
   /** Buys more storage cells. */
   reqItemExpandStorage(): void {
@@ -246,7 +246,7 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1714, this.getBytes());
   }
 
-  // Boxes with a choice, new names, and the search for players
+  // Requests about boxes, the player's name and the search for players
 
   /** Takes the chosen reward from a box. */
   chooseFromBox(choice: string): void {

@@ -34,7 +34,7 @@ declare module '../../core/ResUrl' {
     isStrengthen: number;
     /** How many of the item fit into one slot. */
     pageLanguage: number;
-    /** 1 if the player can use several at once. */
+    /** 1 if the player can use several of the item with one request. */
     itemstatscount: number;
     statscountBtn: number;
     /** Not 0 if a pop-up offers the skill book when the player gets it. */
@@ -75,7 +75,7 @@ export class SItem {
   /** The server's id of this item; 0 if only the client knows it. */
   id = 0;
   num = 0;
-  /** The strengthening level. God equipment keeps its own level here. */
+  /** The level to which the piece has been strengthened. For god equipment, its own level. */
   sLevel = 0;
   sNum = 0;
   /** 1 if the item is bound to its owner. */
@@ -113,7 +113,7 @@ export class SItem {
   keepTime = 0;
   /** Id of the owner, for items of other players; otherwise 0. */
   playId = 0;
-  /** Whether the item isn't in the own player's hands. Then its tip has no buttons. */
+  /** Whether the item doesn't belong to the own player. Then its tip has no buttons. */
   isOther = false;
 
   private entry = 0;

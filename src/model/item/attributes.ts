@@ -18,7 +18,7 @@ export interface PlayerBattleNumRow {
   colour: string;
   /** 1 if its value is in hundredths of a percent. */
   isPer2: number;
-  /** What one unit is worth when fusions are compared. */
+  /** What one unit of the attribute is worth when fusions are compared. */
   value: number;
   /** 1 if the player is shown how much he gains of it. */
   AttributeTip: number;
@@ -33,7 +33,7 @@ declare module '../../core/ConfigData' {
 /** The lower end of a range, and the job that the range matters to. */
 interface RangeEnd {
   min: string;
-  /** 0 for every job. */
+  /** The job that the range matters to; 0 for every job. */
   job: number;
 }
 

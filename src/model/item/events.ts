@@ -27,11 +27,11 @@ export const BagEvent = {
   GET_HUAN_SHENG_REWARD: eventName('get_huan_shen_reward'),
 };
 
-/** Events of single items. */
+/** Events about changed items, their tips and their menus. */
 export const ItemEvent = {
   /** The server has sent all items of a container. */
   GET_BAG_GOODS: eventName('getBagGoods'),
-  /** A slot has changed. If it is empty now, `item` is the item that has left it. */
+  /** A slot has changed. `item` is the item in the slot. If the slot is empty now, it is the item that has left it. */
   GET_ITEM_CHANGE: eventName<[change: readonly [item: SItem, isFilled: boolean]]>('getItemChange'),
   CHANAGE_NAME_UPDATE: eventName('chanage_Name_update_'),
   /** A window has opened the tip of an item and names the menu that belongs to it. */

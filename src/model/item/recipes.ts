@@ -8,7 +8,7 @@ export interface ItemsComposeRow {
   nextId: number;
   /** The reincarnation level that the player needs. */
   needTurn: number;
-  /** The materials. */
+  /** The materials that the recipe uses up. */
   item: [itemId: number, count: number][];
   consumeGold: number;
   consumeIngot: number;

@@ -203,8 +203,8 @@ export class CardModel extends BaseClass {
   // Order of the cards in lists
 
   /**
-   * Sorts all cards: those that the player can activate, worn ones, then the others by job. The player's job comes
-   * first.
+   * Sorts all cards: first the cards that the player can activate, then worn cards, then all others by job, beginning
+   * with the player's job.
    */
   onSort(rows: readonly CardRow[]): CardRow[] {
     const { job: ownJob } = RoleModel.ins().info;
@@ -220,7 +220,7 @@ export class CardModel extends BaseClass {
     return [...ready, ...worn, ...jobs.flatMap(cardsOfJob)];
   }
 
-  /** Sorts the cards of a set: those that the player can activate, then activated ones, then the others. */
+  /** Sorts the cards of a set: first the cards that the player can activate, then activated cards, then all others. */
   disposeSort(rows: readonly CardRow[]): CardRow[] {
     const rankOf = (row: CardRow) => {
       if (this.canActivate(row)) return 0;
@@ -279,7 +279,9 @@ export class CardModel extends BaseClass {
   }
 }
 
-/** Returns the card whose set adds more of an attribute. If both add the same, it is the second card. */
+/**
+ * Returns the card whose set adds more of the compared attribute. If both sets add the same, returns the second card.
+ */
 function betterOf(first: number, second: number): number {
   const attributes = Object.values(ConfigData.ins().PlayerBattleNum).map(({ name2 }) => name2);
   const compared = attributes.find((name) => COMPARED_ATTRIBUTES.has(name));

@@ -68,13 +68,13 @@ const KINDS = 4;
 
 /** Keeps all fashions, and which of them the player has and wears. */
 export class FashionModel extends BaseClass {
-  /** Clothes. */
+  /** The kind of fashions that are clothes. */
   static readonly TYPE_1 = 1;
-  /** Looks of the weapon. */
+  /** The kind of fashions that change the look of the weapon. */
   static readonly TYPE_2 = 2;
-  /** Titles. */
+  /** The kind of fashions that are titles. */
   static readonly TYPE_3 = 3;
-  /** Dragon souls. */
+  /** The kind of fashions that are dragon souls. */
   static readonly TYPE_4 = 4;
 
   /** Whether the player can activate clothes. */
@@ -199,8 +199,8 @@ export class FashionModel extends BaseClass {
   }
 
   /**
-   * Updates the red dots, and returns whether there are any. After a slot of the pack has changed, the new and the old
-   * item are given: the dots stay as they are if neither of them activates a fashion.
+   * Updates the red dots, and returns whether there are any. After a change in the pack, give the new and the old item
+   * of the slot: if neither of them activates a fashion, the red dots needn't be checked again.
    */
   checkRed(item = 0, oldItem = -1): boolean {
     const isSlotChange = oldItem !== -1;

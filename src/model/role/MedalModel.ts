@@ -8,7 +8,7 @@ interface AchievementRow {
   id: number;
   type: number;
   index: number;
-  /** The number to reach. */
+  /** The number that the player must reach. */
   times: number;
   /** The reward in honour points. */
   scoreAward: number;

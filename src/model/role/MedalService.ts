@@ -18,7 +18,7 @@ export const MedalEvent = {
 
 /** The channel of `M2666Server` for the medal. */
 const CHANNEL = 145;
-/** Requests on the channel. */
+/** The numbers of the requests on the channel. */
 const Request = { medal: 1, levelUp: 2 } as const;
 const numberOf = (fields: JsonObject, key: string) => Number(fields[key]) || 0;
 

@@ -211,7 +211,7 @@ export class MyDetailService extends BaseService {
     this.notify(GameEvent.SDK_SUB_TIME);
   }
 
-  // Data of other players
+  // Handlers for the data of other players
 
   private onOtherRoles(_command: number, payload: GameByteArray): void {
     const records = parseList(payload.readUTFString());
@@ -236,7 +236,7 @@ export class MyDetailService extends BaseService {
     else if (areJewels) roleHooks.otherContainer.run(playId, containerId, byKey);
   }
 
-  // Data about reincarnation
+  // Handlers for data about reincarnation
 
   /**
    * The server has sent the player's reincarnation level, the bosses that he has killed for it, and the claimed gifts.

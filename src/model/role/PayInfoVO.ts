@@ -4,7 +4,7 @@ import { settings } from '../../net/settings';
 /** The data of a purchase that is sent to the publisher. */
 export class PayInfoVO {
   developerUrl = settings.payments.developerUrl;
-  /** The price. */
+  /** The price in real money. */
   amount = '0';
   productName = '';
   zoneId = '';

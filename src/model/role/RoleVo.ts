@@ -52,7 +52,7 @@ export class RoleVo {
   maxhp = 0;
   mp = 0;
   maxmp = 0;
-  /** The inner force. */
+  /** The inner force, a third kind of energy besides health and mana. */
   inter = 0;
   maxinter = 0;
   minattack = 0;

@@ -55,7 +55,7 @@ export function onCounterChanged(index: number, value: number): void {
   REACTIONS[index]?.(value);
 }
 
-/** The server has sent a counter together with all others. Only the guild's votes need a reaction then. */
+/** Reacts to a counter that the server has sent together with all others. Only votes in the guild need a reaction. */
 export function onCounterReceived(index: number): void {
   if (index === Counter.guildVotes || index === Counter.moreGuildVotes) notifyGuildVotes();
 }

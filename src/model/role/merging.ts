@@ -3,7 +3,7 @@ import { RoleModel } from './RoleModel';
 
 /** What a player gets when he merges his job with a second one. */
 interface ProfessionalMergeRow {
-  /** The new skills. */
+  /** The skills that the player gets. */
   mergePreview: readonly number[];
   /** The skills that become stronger. */
   awakeningPreview: readonly number[];

@@ -16,7 +16,7 @@ export interface ReincarnationInfoRow {
   equipId: number[];
   /** The maps that the player can enter now. */
   mapId: number[];
-  /** 1 if every player sees the level in the list. The others appear when the player is only a few levels below. */
+  /** 1 if every player sees the level in the list. Other levels appear only when the player has nearly reached them. */
   preview: number;
   /** Describes the advantages of the level, line by line. */
   newText: readonly string[];

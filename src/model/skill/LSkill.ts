@@ -19,7 +19,7 @@ export class LSkill {
   static readonly ready = new Hook<[skill: number]>();
 
   readonly id: number;
-  /** Id of the skill's group. All levels of a skill have the same. */
+  /** Id of the skill's group. All levels of a skill belong to the same group. */
   readonly groupId: number;
   readonly level: number;
   /** Which targets the skill can have: a `SkillLockType`. */
@@ -43,7 +43,7 @@ export class LSkill {
   /** Replaces `res3` when the skill hits twice. */
   readonly resDoubleReplace: LSkillEffect | undefined;
 
-  /** Milliseconds until the skill is ready; 0 when it is. */
+  /** Milliseconds until the skill can be cast again; 0 if it can be cast now. */
   remainTime = 0;
   /** Milliseconds of the last cooldown. */
   private cdLength = 0;
@@ -78,7 +78,10 @@ export class LSkill {
     return 0;
   }
 
-  /** The player has tried to cast the skill. Runs `ready` as soon as the cooldown is over, or at once. */
+  /**
+   * Runs `ready` as soon as the cooldown is over, or now if there is none. Call this when the player has tried to cast
+   * the skill.
+   */
   startUseSkillCd(): void {
     TimerManager.clear(this, this.reportReady);
     if (this.remainTime > 0) TimerManager.once(this.remainTime, this, this.reportReady);

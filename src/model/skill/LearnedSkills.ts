@@ -160,7 +160,7 @@ export class LearnedSkills {
     return this.learned;
   }
 
-  /** Whether the player can cast a skill at this level, his own or a companion's. */
+  /** Whether the player has a skill at exactly this level. Companions' skills count, too. */
   hasSkill(id: number): boolean {
     return this.skillList.has(id) || this.heroList.has(id);
   }

@@ -25,7 +25,7 @@ export type OwnBuff = [id: number, left: number, stacks: number, value: number, 
 export const BuffPart = { id: 0, left: 1, stacks: 2, value: 3, extra: 4 } as const;
 
 const TICK_MS = 1000;
-/** A cooldown may end this much earlier on the server than by our own count. */
+/** The server may end a cooldown this many milliseconds before the client's own count reaches 0. */
 const TOLERANCE_MS = 2 * TICK_MS;
 /** `left` of a buff without end. */
 const ENDLESS = -1;
@@ -36,7 +36,10 @@ const WITH_BAR = 15;
 /** Kind of the progress bar that buffs show in the main window. */
 const BarType = { SKILLGUILD: 2 } as const;
 
-/** The buff that shows the cooldown of a special ring. Each ring has its own; `extra` is the ring's slot. */
+/**
+ * The buff that shows the cooldown of a special ring. A player can have several of these buffs, one for each ring.
+ * Their `extra` is the slot of the ring.
+ */
 export const RING_WAIT = 579;
 
 /** The player's buffs, and the time that is left of them. */
@@ -65,8 +68,8 @@ export class OwnBuffs {
   }
 
   /**
-   * Removes a buff. For `RING_WAIT` the server doesn't say which ring it means: it is one whose cooldown is nearly
-   * over.
+   * Removes a buff. For `RING_WAIT`, the server doesn't say which ring it means, so a buff that is nearly over is
+   * removed.
    */
   remove(id: number): void {
     const known = this.buffAry.find((buff) => {

@@ -20,8 +20,8 @@ export class QuickKeys {
   }
 
   /**
-   * Puts a skill or item on a quick key, and removes it from any other. `mode` 0 or above leaves the other keys as they
-   * are. With kind `Held.nothing` and an id, the skill or item is only removed from its key.
+   * Puts a skill or item on a quick key, and removes it from all other keys. If `mode` is 0 or above, the other keys
+   * stay as they are. If `kind` is `Held.nothing` and `id` isn't 0, the skill or item is only removed.
    */
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;

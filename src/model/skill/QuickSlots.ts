@@ -67,7 +67,7 @@ export class QuickSlots extends BaseClass {
     return this.all.find((slot) => slot.key === key);
   }
 
-  /** Replaces the quick keys that have the same label. */
+  /** Replaces each quick key that has the same label as this one. */
   upQuickKeyMsg(slot: LQuickKey): void {
     for (const [index, { key }] of this.slots) if (key === slot.key) this.slots.set(index, slot);
   }

@@ -56,7 +56,7 @@ export class SkillCooldowns {
     const isHero = records.isHeroSkill(id);
     const isDemonForm = skill?.groupId === records.moshengSkillGroup;
     const pause = sharedPause();
-    // A companion's skill stops the skills of other companions for longer.
+    // After a companion's skill, the skills of all companions pause for a longer time.
     const heroPause = isHero ? (getHeroPause() ?? pause) : pause;
     const ownPause = isHero && !isDemonForm ? heroPause : pause;
 

@@ -72,7 +72,7 @@ export class SkillModel extends BaseClass {
   lockStrAry: string[] = [];
   /** Numbers, from 1, of the slots that `isOpenGrid` has found open. They stay open. */
   readonly openIdAry: number[] = [];
-  /** Whether each skill plan has been found open. */
+  /** Whether each of the three skill plans is known to be open. */
   readonly _openSkillTab = [false, false, false];
   /** Whether the player is in his demon form, a temporary transformation. */
   isMoShenState = false;
@@ -91,7 +91,7 @@ export class SkillModel extends BaseClass {
     this.learned.initZhuanCfg();
   }
 
-  // Slots and skill plans
+  // Slots of the skill bar, and skill plans
 
   /** Whether a slot of the skill bar, from 0, is still locked: true means that the player can't use it. */
   isOpenGrid(slot: number): boolean {
@@ -105,7 +105,10 @@ export class SkillModel extends BaseClass {
     return false;
   }
 
-  /** Whether an empty slot is highlighted. It is the first empty one, as long as a learned skill isn't on any slot. */
+  /**
+   * Whether a slot of the skill bar is highlighted. This is the first empty slot, if the player has a learned skill
+   * that isn't on the skill bar.
+   */
   theGridIsShow(slot: number): boolean {
     if (this.learned.hasSkillNum <= this.learned.hasQueSkillNum) return false;
     return this.plans.inUse.indexOf(0) === slot;

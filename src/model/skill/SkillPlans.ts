@@ -127,7 +127,7 @@ export class SkillPlans {
       for (const [slot, id] of list.entries())
         if (id > 0) list[slot] = Math.max(this.skills.changeMaxId(id), 0);
     }
-    // The server's list needn't contain companions' skills, so these stay.
+    // The server's list of learned skills may lack companions' skills, so these stay in the plans.
     for (const list of Object.values(this.heroSkillSetDic)) {
       for (const [slot, id] of list.entries()) list[slot] = Math.max(this.skills.changeMaxId(id), id);
     }

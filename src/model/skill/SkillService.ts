@@ -19,7 +19,8 @@ import { SkillModel } from './SkillModel';
 /** Milliseconds between two changes of the skill plan. */
 const PLAN_LOCK_MS = 3000;
 /**
- * After a change of the formation, the companions' quick keys are set one after the other, with this time between them.
+ * Milliseconds between two changes of the companions' quick keys. After a change of the formation, they are set one
+ * after the other.
  */
 const CORRECTION_MS = 200;
 
@@ -118,7 +119,10 @@ export class SkillService extends BaseService {
 
   // Changes of the skill plans
 
-  /** Uses another skill plan. Returns false if the plan is used already, or if the last change was a moment ago. */
+  /**
+   * Changes to another skill plan. Returns false if the player uses this plan already, or if his last change was less
+   * than three seconds ago.
+   */
   onChangePlan(plan: number, warns = true): boolean {
     const model = SkillModel.ins();
     if (plan <= 0 || plan === model.plans.currUseSkillPlan) return false;
@@ -136,8 +140,9 @@ export class SkillService extends BaseService {
   }
 
   /**
-   * The companion in a slot of the formation, from 1, has changed. In the first three slots, companions have a skill:
-   * it is put on the slot's quick key and into the present skill plan.
+   * Updates the skill of a companion after the formation has changed. `place` is his slot in the formation, from 1. His
+   * skill is put on the slot's quick key and into the present skill plan. Companions after the third slot have no
+   * skill.
    */
   correctingSkill(place: number): void {
     if (place > HERO_KEYS.length) return;

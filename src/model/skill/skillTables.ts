@@ -9,7 +9,7 @@ export interface SkillsRow {
   name: string;
   /** Id of the skill's first level, and of its icon. */
   initSkill: number;
-  /** Group of the skill. */
+  /** Id of the skill's group, which all its levels share. */
   originSkill: number;
   /** The highest level. */
   cMax: number;
@@ -19,7 +19,7 @@ export interface SkillsRow {
   subType: number;
   /** 10 × the job (0 for all jobs) + the merged job. */
   job: number;
-  /** Order in the lists. */
+  /** Place of the skill in lists: lower numbers come first. */
   index: number;
   /** Slot of the skill bar, from 1, to which the icon of a new skill flies. 12 marks the job's default skill. */
   keyIndex: number;
