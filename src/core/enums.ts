@@ -71,7 +71,7 @@ export enum SKillStateEnum {
   shield = 4,
   dizziness = 5,
   god = 6,
-  /** The character is turned into something else, such as an animal. */
+  /** The character is turned into something else. */
   morphology = 7,
   tieup = 8,
   guide = 9,

@@ -7,14 +7,14 @@ type Conditions<Row> = {
     : never]?: Row[Column];
 };
 
-/** Rows by the values of some columns. The values are joined to one text. */
+/** An index of a table: the rows that have certain values. The key contains these values, joined to one text. */
 type Index = Map<string, unknown[]>;
 
 const NO_ROWS: readonly never[] = [];
 /** Stands between the parts of a key. It occurs in no column name and no value that is searched for. */
 const SEPARATOR = '\n';
 
-/** The indexes of each table, by the names of their columns. They never get old, because tables don't change. */
+/** The indexes of each table, by the names of their columns. Tables never change, so the indexes stay valid. */
 const indexes = new WeakMap<object, Map<string, Index>>();
 
 /** Returns the index of a table for these columns. The first call builds it. */

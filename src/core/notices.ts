@@ -2,7 +2,7 @@
 interface Choice {
   label: string;
   run: () => void;
-  /** After so many seconds the choice is made automatically. The button shows a countdown. */
+  /** Number of seconds after which the choice is made automatically. The button shows a countdown. */
   seconds?: number;
   /** Whether closing the question makes this choice, too. */
   isDefault?: boolean;
@@ -27,7 +27,7 @@ export const notices = {
   confirm(_text: string, _owner: object, _onSure: () => void): void {},
   /** Shows a text in a window with an OK button. */
   alert(_text: string): void {},
-  /** Calls `ask`, which opens a question, when the player isn't reading or fighting. */
+  /** Calls `ask`, which opens a question. Waits until the player is neither reading nor fighting. */
   whenCalm(_owner: object, ask: () => void): void {
     ask();
   },
@@ -57,7 +57,7 @@ export const notices = {
   missingItem(_itemId: number): void {},
   /** Shows that a function of the game has opened. */
   newFunction(_function: number): void {},
-  /** Whether `newFunction` was called for this function, but its picture isn't shown yet. */
+  /** Whether `newFunction` was called for this function of the game, but its picture hasn't been shown yet. */
   isFunctionWaiting: (_function: number): boolean => false,
   /**
    * Shows or hides the notice that the bag is full. `snooze` means that the player has looked into the bag: a notice

@@ -37,7 +37,8 @@ class WindowRegistry {
 }
 
 /**
- * Functions of several features that run one after the other. If one fails, the error is logged and the next one runs.
+ * Functions of several features that run one after the other. If one throws an error, the error is logged and the next
+ * one still runs.
  */
 class OrderedSteps {
   private readonly steps: { name: string; run: () => void }[] = [];
@@ -75,14 +76,17 @@ export const registries = {
   windows: new WindowRegistry(),
   /** Red dots, countdowns and clicks of the icons that open windows. */
   icons: new IconRegistry(),
-  /** Before the login: create services, so that they receive the server's first packets. No table is loaded yet. */
+  /**
+   * Runs before the login: create services here, so that they receive the server's first packets. No table is loaded
+   * yet.
+   */
   services: new OrderedSteps(),
-  /** The common interface packages are loaded: bind classes to their components. */
+  /** Runs when the common interface packages are loaded: bind classes to their components here. */
   interfaceReady: new OrderedSteps(),
-  /** The player has entered the game with a role: send first requests. */
+  /** Runs when the player has entered the game with a character: send the first requests here. */
   startGame: new OrderedSteps(),
-  /** The main window opens: send the requests for what it shows. */
+  /** Runs when the main window opens: send the requests for its data here. */
   enterGameScene: new OrderedSteps(),
-  /** The first map begins to load: send requests that weren't needed earlier. */
+  /** Runs when the first map begins to load: send the requests here that weren't needed earlier. */
   firstMap: new OrderedSteps(),
 };

@@ -28,8 +28,8 @@ class TextLinks {
   }
 
   /**
-   * Whether the link may stand in a text that other players have written: a click on it opens a window or starts a
-   * walk, but sends no request in the player's name. False for unknown links.
+   * Whether the link is safe in a text that another player has written: a click on it opens a window or starts a walk,
+   * but sends no request in the player's name. False for unknown links.
    */
   isHarmless(link: string): boolean {
     return this.kinds.get(link.split(',')[0])?.isRequest === false;

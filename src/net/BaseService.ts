@@ -7,7 +7,7 @@ import { type Key, Question, type Waits } from './Question';
 /** A refused command: its number, the error code, and values for the placeholders of the error's text. */
 export type CommandError = [command: number, code: number, ...values: unknown[]];
 
-/** Buffers that aren't used at present. */
+/** Buffers that can be used again for the next requests. */
 const unusedBuffers: GameByteArray[] = [];
 
 /**
@@ -27,14 +27,18 @@ export class BaseService extends BaseClass {
     for (const command of commands) CSSocket.regist(command, () => {}, this);
   }
 
-  /** Says that these requests aren't sent again before their answer has arrived. Requests with other data are sent. */
+  /**
+   * Prevents double purchases: each of these requests is sent again only after the server has answered it. Requests
+   * with other data are sent without waiting.
+   */
   protected regOnce(...requests: Key[]): void {
     for (const request of requests) new Question([request], 'oncePerSubject');
   }
 
   /**
-   * Says how many of these requests may wait for an answer, and which commands answer them (by default, the answer has
-   * the number of the request). Keep the returned question if a handler must know which request is being answered.
+   * Sets how many of these requests may wait for an answer at the same time, and which commands answer them (by
+   * default, the answer has the number of the request). Keep the returned question if a handler must know which request
+   * is being answered.
    */
   protected question<Subject = unknown>(
     requests: Key | readonly Key[],
@@ -50,8 +54,8 @@ export class BaseService extends BaseClass {
   }
 
   /**
-   * Sends a request. `to` is the number of a command, or a question: then its first command is sent. Give a `subject`
-   * if the handler of the answer must know what the request was about: it finds the subject in `answeredSubject`.
+   * Sends a request. `to` is the number of a command, or a question, whose first command is then sent. `subject` says
+   * what the request is about: the handler of the answer finds it in `answeredSubject`.
    * Returns false if the request wasn't sent, because another one must be answered first or the connection is lost.
    */
   protected sendToServer<Subject>(
@@ -68,7 +72,10 @@ export class BaseService extends BaseClass {
     return this.send(question, command, payload, content);
   }
 
-  /** Sends a request unless its question forbids it. For requests whose subject isn't their whole content. */
+  /**
+   * Sends a request, unless `question` says that another one must be answered first. Call it directly if only a part of
+   * the payload is the subject of the request.
+   */
   protected send(
     question: Question | undefined,
     command: number,

@@ -56,7 +56,7 @@ export class FrameReader {
     }
   }
 
-  /** Removes the bytes of an unfinished frame, before a new connection begins. */
+  /** Forgets the bytes of an unfinished frame. Call this before a new connection begins. */
   reset(): void {
     this.start = 0;
     this.end = 0;
@@ -99,7 +99,7 @@ export class FrameReader {
   }
 }
 
-/** Builds frames. */
+/** Builds the frames in which commands are sent. */
 export class FrameWriter {
   private readonly frame = new GameByteArray();
   private readonly key = headKey();

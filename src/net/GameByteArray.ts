@@ -131,7 +131,8 @@ export class GameByteArray {
 
   /** Reads a list: calls `read` once for each item, with the item's index. */
   readList<T>(count: number, read: (index: number) => T): T[] {
-    // Not `new Array(count)`: a broken packet may contain a count of billions.
+    // The list grows item by item, because a broken packet may contain a count of billions: `new Array(count)` would
+    // fail.
     const list: T[] = [];
     while (list.length < count) list.push(read(list.length));
     return list;

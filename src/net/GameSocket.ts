@@ -3,7 +3,10 @@ import { Host, Socket } from '../engine';
 import { FrameError, FrameReader, FrameWriter } from './Codec';
 import type { GameByteArray } from './GameByteArray';
 
-/** A connection to a server that sends and receives commands. `CSSocket` says what happens with them. */
+/**
+ * A connection that sends commands to a server and receives them. The subclass `CSSocket` handles the received
+ * commands.
+ */
 export class GameSocket {
   private readonly socket = new Socket();
   private readonly reader = new FrameReader();

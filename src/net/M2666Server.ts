@@ -10,7 +10,7 @@ import { plainReplies, type SubReply } from './plainReplies';
 import { Question } from './Question';
 import { settings } from './settings';
 
-/** Shorter texts can't contain a JSON object with a value. */
+/** A shorter text is never a JSON object with a value. */
 const SHORTEST_OBJECT = 5;
 const SYSTEM_FLAGS = 32;
 

@@ -35,9 +35,11 @@ interface Request<Subject> {
 }
 
 const allQuestions: Question[] = [];
-/** The question that a request belongs to. Of two questions with the same request, the later one stands here. */
+/**
+ * Finds the question to which a request belongs. If several questions have the same request, the latest one is found.
+ */
 const byRequest = new Map<Key, Question>();
-/** The questions that an answer may belong to. */
+/** Finds the questions that a command may answer. */
 const byAnswer = new Map<Key, Question[]>();
 
 /**
@@ -48,7 +50,7 @@ export class Question<Subject = unknown> {
   /** Runs when a click of the player has sent a request. `isWaiting` returns true until the answer arrives. */
   static readonly clicked = new Hook<[isWaiting: () => boolean]>();
 
-  /** When the latest request was sent that has been answered. */
+  /** Of all requests that were answered, the latest: the time at which it was sent. */
   private static lastAnsweredSentAt = Number.NEGATIVE_INFINITY;
 
   /**
@@ -77,7 +79,8 @@ export class Question<Subject = unknown> {
   }
 
   /**
-   * A command has arrived. If it answers a request, it answers the oldest one. Call this before the command's handler.
+   * Assigns a command that has arrived to the oldest request that it can answer. Call this before the command's
+   * handler.
    */
   static answer(key: Key): void {
     const questions = byAnswer.get(key);
@@ -95,7 +98,7 @@ export class Question<Subject = unknown> {
     Question.lastAnsweredSentAt = Math.max(Question.lastAnsweredSentAt, oldest.sentAt);
   }
 
-  /** The connection is lost: no request will be answered any more. */
+  /** Forgets all requests. Call this when the connection is lost, because they won't be answered any more. */
   static forgetAll(): void {
     for (const question of allQuestions) question.sent = [];
   }

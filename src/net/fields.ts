@@ -37,7 +37,7 @@ export type Fields<List extends string, Missing = never> = string extends List
 
 type ParsedFields = readonly (readonly [kind: Kind, name: string])[];
 
-/** The lists that were used before. */
+/** The lists that `parse` has read before, by their text. */
 const parsed = new Map<string, ParsedFields>();
 
 function parse(list: string): ParsedFields {

@@ -15,7 +15,6 @@ const CENTRE = 14;
 /** The kind of progress bar that is shown while the player worships. */
 const WORSHIP = 0;
 
-/** Announces an event. */
 function tell<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   Observer.ins().notify(name, args as never);
 }

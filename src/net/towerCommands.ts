@@ -37,7 +37,7 @@ export const TowerState = {
 
 /** Why a player can't enter the tower or claim a reward. */
 export const TowerRefusal = {
-  /** He can. */
+  /** The player can enter or claim. */
   none: 0,
   missing: 1,
   tooLow: 2,

@@ -6,16 +6,19 @@ const SHORT_NAME = /^[\u4e00-\u9fa5]{2,3}(?=[:：]?$)/;
 /** Finds the colour in the markup of a name. */
 const COLOR = /color=["']([^"']+)["']/;
 
-/** Pages of `m_c3`. */
+/** What the row shows: a page of its controller `m_c3`. */
 const Layout = { nameAndValue: 0, oneText: 1 } as const;
-/** Pages of `m_c1`. The characters of a short name stand apart, so that all short names are equally wide. */
+/**
+ * How the name is written: a page of the controller `m_c1`. The characters of a short name stand apart, so that all
+ * short names have the same width.
+ */
 const NamePage = { twoCharacters: 0, threeCharacters: 1, oneText: 2 } as const;
 
 const TEXT_X = -2;
 const TEXT_WIDTH = 283;
 /** Pixels below a row that has only a text. */
 const TEXT_MARGIN = 7;
-/** Left edge of the values. Only a value after a very long name starts farther to the right. */
+/** X position of the values. Only after a very long name the value stands farther to the right. */
 const VALUE_X = 94;
 /** Pixels between a long name and its value. */
 const NAME_GAP = 8;

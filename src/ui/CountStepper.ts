@@ -8,8 +8,8 @@ interface Parts {
   /** The field that shows the number. The player can type into it. */
   field: TextInput;
   /**
-   * When a typed number that isn't allowed is corrected: after each key ('input'), or when the player leaves the
-   * field ('blur', the default). An empty field is never corrected while the player types.
+   * When a number that isn't allowed is corrected: after each key ('input'), or when the player leaves the field
+   * ('blur', the default). An empty field is never corrected while the player types.
    */
   typedAt?: 'input' | 'blur';
 }

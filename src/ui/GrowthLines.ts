@@ -18,8 +18,8 @@ const SEPARATOR = '-';
 const attributesOf = (row: object): Attribute[] => getAttAry(row, false, false, SEPARATOR, true);
 
 /**
- * Writes attributes into the lines of a window, and empties the other lines. Each page of `lineCount` shows one line
- * more than the page before.
+ * Writes attributes into the lines of a window, and empties the other lines. `lineCount` is the layout's controller for
+ * the number of visible lines: its first page shows one line, its second page two, and so on.
  */
 export function fillLines(
   lines: readonly Line[],
@@ -49,7 +49,7 @@ export function grownAttributes(now: object | undefined, next: object | undefine
   }));
 }
 
-/** The lines of a window that show the attributes of a level beside those of the next level. */
+/** Shows the attributes of a level beside those of the next level, in the lines of a window. */
 export class GrowthLines {
   constructor(
     private readonly lines: readonly Line[],

@@ -4,7 +4,7 @@ import { UiEffect } from './exhibits/UiEffect';
 /** Id of the effect for a success. The effect for a failure has the next id. */
 const SUCCESS = 82;
 
-/** Plays an effect over a panel that tells whether an upgrade, a fusion or the like has succeeded. */
+/** Plays an effect over a panel. It shows whether an upgrade, a fusion or the like has succeeded. */
 export class ResultEffect {
   private readonly effect: UiEffect;
 

@@ -21,7 +21,7 @@ export class SwingingName {
     private readonly pace: Pace,
   ) {}
 
-  /** If the same text is shown already, its movement continues. */
+  /** Shows a name. If the same name is already shown, its movement continues. */
   show(text: string, color?: string): void {
     const { name } = this;
     if (color !== undefined) name.color = color;

@@ -9,18 +9,23 @@ interface Tab {
   /** The page that the tab shows. Several tabs may share one. */
   page?: Page;
   button?: UiObject & { readonly m_isred: Controller };
-  /** Whether the player may open the tab yet. If he may not and `tells` is true, it also shows him the reason. */
+  /**
+   * Whether the player may open the tab now. If he may not and `tells` is true, the function also tells him the reason.
+   */
   isOpen?: (tells: boolean) => boolean;
   /** Whether the button is hidden until the player may open the tab. */
   isHidden?: boolean;
-  /** When the button has a red dot: the id of a group of red points, or a function that `refresh` calls. */
+  /** Decides when the button has a red dot: the id of a group of red points, or a function that `refresh` calls. */
   red?: number | (() => boolean);
 }
 
 /** Index of the shown tab while the window is closed. */
 const NONE = -1;
 
-/** For `isOpen` of a tab: takes the answer from the table of opening rules, where `tab` is the tab's number. */
+/**
+ * Creates the function `isOpen` of a tab that has a row in the table of opening rules. `tab` is the tab's number in
+ * this table.
+ */
 export const byRule =
   (window: number, tab: number) =>
   (tells: boolean): boolean =>
@@ -71,8 +76,8 @@ export class Tabs {
   }
 
   /**
-   * Handles opening data for a window that is already open. The shown tab starts again only if the data hold more than
-   * the number of the tab.
+   * Shows the tab that the opening data name, in a window that is already open. If this tab is already shown, it is
+   * shown anew only if the data hold more than its number.
    */
   reopen(data: unknown, tab = askedTab(data)): void {
     const hasMoreData = Object.keys(data ?? {}).length >= 2;
@@ -113,7 +118,7 @@ export class Tabs {
     const tab = this.tabs[index];
     const isAllowed = tab !== undefined && (tab.isOpen?.(true) ?? true);
     if (!isAllowed) {
-      // The click has changed the page already.
+      // A click has already changed the page of the controller. Change it back.
       this.controller.selectedIndex = this.shown;
       return;
     }

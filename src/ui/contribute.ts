@@ -7,7 +7,10 @@ import { ItemBinderEx } from './cells/ItemBinderEx';
 import { registerItemPopups } from './menus/itemPopups';
 import { darkenWaitingButtons } from './waitingButtons';
 
-/** Registers what all windows share: the cells, tips and requests of items, and the look of buttons that wait. */
+/**
+ * Registers what all windows share: item cells, item tips, requests about items, and the dark look of buttons that wait
+ * for an answer.
+ */
 export function contribute(): void {
   const { services, interfaceReady, startGame } = registries;
   services.add('items', () => ItemService.ins());

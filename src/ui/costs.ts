@@ -19,7 +19,7 @@ interface CostLook {
   colors?: readonly [enough: string, short: string];
   /** Whether to write only the needed number ("10"), not also how many the player has ("3/10"). */
   needOnly?: boolean;
-  /** Counts how many the player has. By default his money and the items in his bag count. */
+  /** Counts how many of an item the player has. By default, his money and the items in his bag count. */
   has?: Count;
 }
 
@@ -47,7 +47,10 @@ export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLo
 /** Shows the player where he can get an item. */
 const showWays = (itemId: number): void => TipManager.ins().showObtainAlert(itemId);
 
-/** For `onShort` below: returns a function that shows `text` as a notice, and then where the missing item can be got. */
+/**
+ * Returns a function that shows `text` as a notice, and then where the player can get the missing item. Use it as the
+ * argument `onShort` of `askToPay` and `canPay`.
+ */
 export const tellAndShowWays =
   (text: string) =>
   (itemId: number): void => {

@@ -10,7 +10,7 @@ export const EquipmentKind = {
   ring: ItemConst.SUBTYPE_1_12,
   /** A pearl for a special ring. */
   pearl: ItemConst.SUBTYPE_1_13,
-  /** A piece of the branded set of four. */
+  /** A branded piece of the second set, which has four pieces. */
   brandedFour: ItemConst.SUBTYPE_1_15,
 } as const;
 

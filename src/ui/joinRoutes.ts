@@ -7,17 +7,17 @@ import { leadsToNpc, mapOfTransfer, reqPlayerPanelTrans, reqTransToRunPoint } fr
 import { closeOnArrival } from './closeOnArrival';
 
 /**
- * How players join an activity, if that is more than a trip to its place. An activity is known by its route: a number
- * that stays the same when the table `DailyAct` lists the activity several times.
+ * Describes how players join an activity, if they do more than travel to its map. An activity is known by its route, a
+ * number that stays the same when the table `DailyAct` lists the activity several times.
  */
 interface JoinRoute {
-  /** The reason why the player can't join now, as a text for him; undefined if he can. */
+  /** Returns a text that tells the player why he can't join now; undefined if he can. */
   refusal?(): string | undefined;
   /** Whether joining only opens a window. The player then stays on his map. */
   isWindow?: boolean;
   /** Joins the activity, in place of the usual trip. */
   join?(): void;
-  /** Ids of the activity's maps, if there are others than the one to which the trip leads. */
+  /** Ids of the activity's maps. By default, it is the map to which the trip leads. */
   maps?: readonly number[];
 }
 
@@ -28,13 +28,15 @@ interface JoinPlace {
   y: number;
 }
 
-/** For each route: the row of the table `PlayerPanelTrans` that takes the player to the activity. */
+/**
+ * For each activity (by its route): the row of the table `PlayerPanelTrans` with the trip that takes the player there.
+ */
 const TRIPS: Readonly<Record<number, number>> = {
   ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
   ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },
 };
 
-/** Route of the activity in which players get red bags. */
+/** Number (route) of the activity in which players get red bags. */
 export const RED_BAGS = 114;
 
 /** The activities that are joined in a special way, by their routes. Features add theirs. */
@@ -66,7 +68,7 @@ function canWalk(route: number, place: JoinPlace | undefined): boolean {
 /** The reason why the player can't join an activity now; undefined if he can. */
 function findRefusal(route: number, isWalk: boolean): string | undefined {
   const special = joinRoutes.get(route);
-  // Without this check, a player on a later map of the activity would be taken back to its first one.
+  // If the player is on a later map of the activity, another trip would take him back to its first map.
   const isThere = !isWalk && !special?.isWindow && mapsOf(route).includes(GConst.curSceneId);
   return isThere ? '已处于此地图，请勿重复点击' : special?.refusal?.();
 }

@@ -2,8 +2,8 @@ import type { Page } from '../core/windows/Panel';
 import type { Holder, UiObject } from '../toolkit';
 
 /**
- * A page of a window that `make` builds only when the player opens it for the first time, so that the window itself
- * opens quickly. The page is put into `holder`, which the layout has in its place.
+ * Creates a page of a window that `make` builds only when the player opens it for the first time. So the window itself
+ * opens quickly. The page is put into `holder`, an empty place in the layout.
  */
 export function lazyPage(holder: Holder, make: () => UiObject | null): Page {
   let page: (UiObject & Page) | null = null;

@@ -5,8 +5,8 @@ import { RoleModel } from '../model/role/RoleModel';
 import { TipManager } from './tips/TipManager';
 
 /**
- * Shows the player what he could wear in an empty slot: the tip of a typical piece for his job, with the ways to get
- * one. `isOther` is for slots of another player; the tip then offers no actions.
+ * Shows the player what he could wear in an empty equipment slot: the tip of a typical piece for his job, with the ways
+ * to get it. `isOther` is for the slots of another player; the tip then has no menu of actions.
  */
 export function showTypicalPiece(slot: number, { isOther = false } = {}): void {
   const { equipId: pieces = [] } = ConfigData.ins().ItemWay[slot] ?? {};

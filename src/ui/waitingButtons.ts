@@ -3,7 +3,9 @@ import { Pointer } from '../engine';
 import { Question } from '../net/Question';
 import { Button } from '../toolkit';
 
-/** Time between two checks. Most answers arrive before the first one, so that their buttons never turn dark. */
+/**
+ * Milliseconds between two checks. Most answers arrive before the first check, so that their buttons never turn dark.
+ */
 const CHECK_MS = 150;
 const NORMAL_TINT = 0xffffff;
 const DARK_TINT = 0x8c8c8c;
@@ -20,7 +22,7 @@ function updateTints(): void {
   if (waitingButtons.size > 0) TimerManager.once(CHECK_MS, waitingButtons, updateTints);
 }
 
-/** From now on, a button whose click sends a request is dark until the server has answered. */
+/** Makes buttons dark whose click has sent a request, until the server has answered. */
 export function darkenWaitingButtons(): void {
   Question.clicked.add((isWaiting) => {
     const button = Pointer.click?.node;

@@ -18,7 +18,10 @@ export interface Shown {
 
 /** A window or picture that opens by itself, without a click of the player. */
 interface PopUp {
-  /** An owner has one place in the queue: a later pop-up replaces the one that still waits. */
+  /**
+   * The object that the pop-up belongs to. Each owner has only one place in the queue: its later pop-up replaces the
+   * one that still waits.
+   */
   owner: object;
   /** The layout class of the pop-up. Its package is loaded before `show` is called. */
   view: { readonly _packName: string };
@@ -33,7 +36,7 @@ type OpenPopUp = PopUp & { shown: Shown };
 /** Milliseconds between two looks at whether the next pop-up can open. */
 const CHECK_MS = 1000;
 
-/** Whether a window is open that the player reads, or a new player still has the welcome window before him. */
+/** Whether the player is reading in an open window, or is a new player who still sees the welcome window. */
 export const isReading = (): boolean =>
   GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
 
@@ -45,12 +48,12 @@ const queue = {
   waiting: [] as PopUp[],
   /** The pop-up that the queue opened last; null when it is closed. */
   current: null as OpenPopUp | null,
-  /** Set by `holdPopUps`: no pop-up opens while this shows. */
+  /** While this window or picture is shown, no pop-up opens; null for none. `holdPopUps` sets it. */
   holder: null as Shown | null,
-  /** Whether a pop-up's `show` is running: windows that open meanwhile weren't opened by the player. */
+  /** Whether a pop-up's `show` is running. Windows that open at this time weren't opened by the player. */
   isOpening: false,
 
-  /** Opens the next pop-up if nothing is in its way, and checks again later while any is left. */
+  /** Opens the next pop-up if nothing prevents it. Checks again later while pop-ups are waiting. */
   update(): void {
     if (queue.isOpening) return;
     queue.releaseCurrent();
@@ -67,7 +70,7 @@ const queue = {
     return !queue.current && !queue.holder?.isShowing && !isReading();
   },
 
-  /** Forgets the current pop-up when it is closed, and puts it off when a fight has begun. */
+  /** Forgets the current pop-up if it is closed. If a fight has begun, the pop-up is hidden and opens again later. */
   releaseCurrent(): void {
     const { current } = queue;
     if (!current) return;
@@ -101,7 +104,10 @@ function runSafely<Result>(step: () => Result): Result | undefined {
   }
 }
 
-/** Open windows that the player uses: he opened them or pressed into them, and hasn't pressed elsewhere since. */
+/**
+ * The open windows that the player is using: he has opened them or clicked into them, and hasn't clicked elsewhere
+ * since.
+ */
 const windowsInUse = new Set<object>();
 
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
@@ -113,8 +119,8 @@ Observer.ins().register(EventConsts.VIEW_OPEN, queue, (_name, window) => {
   if (!queue.isOpening) windowsInUse.add(window);
 });
 Observer.ins().register(EventConsts.VIEW_CLOSE, queue, (_name, window) => windowsInUse.delete(window));
-// A fight has begun: the current pop-up is hidden at once. When a fight ends, the queue waits for its next check,
-// because the player is still being moved to another map.
+// When a fight begins, hide the current pop-up immediately. When a fight ends, wait for the next check, because the
+// player is still being moved to another map.
 Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
   if (isFighting()) queue.update();
 });
@@ -123,7 +129,10 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
 export const isUsingWindow = (): boolean =>
   Root.shownWindows.some((window) => window.isBeingRead && windowsInUse.has(window));
 
-/** The player's character sets out for something: open windows no longer count as in use, unless he is typing. */
+/**
+ * Call this when the player's character begins to walk to a goal. Open windows then no longer count as in use, unless
+ * the player is typing.
+ */
 export function stopUsingWindows(): void {
   if (!TextBridge.active) windowsInUse.clear();
 }
@@ -134,8 +143,8 @@ export function holdPopUps(holder: Shown): void {
 }
 
 /**
- * Opens a window or picture that the player hasn't asked for as soon as it disturbs nobody: no window is being read,
- * no other pop-up is open, and no fight is going on (unless it is allowed `besideFights`).
+ * Opens a window or picture for which the player hasn't asked. Waits until it disturbs nobody: he is reading no window,
+ * no other pop-up is open, and no fight is going on (unless `besideFights` is set).
  */
 export function whenCalm(popUp: PopUp): void {
   Packages.whenLoaded(popUp.view._packName, () => {

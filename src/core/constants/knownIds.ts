@@ -25,7 +25,7 @@ export const knownIds = {
   EdicTaskNpc: 12010,
   /** Number of the item list with the equipment of a player in a ranking. */
   CONTAINER_ID_RANK_EQUIP: 11,
-  /** Number of an item list, the store of the treasure hunt. */
+  /** Number of an item list. The panel with the equipment of other players ignores it. */
   CONTAINER_ID_TREASURE: 25,
   /** The red team of the flag fight. The blue team is 2. */
   FLAG_FIGHT_RED_TEAM_ID: 1,

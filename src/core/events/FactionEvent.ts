@@ -44,7 +44,7 @@ export const FactionEvent = {
   OPEN_GUILD_BOSS: eventName('open_guild_boss'),
   /** The red dots of the guild must be checked again. */
   UPDATE_GUILD_RED: eventName('update_guild_red'),
-  /** The number of votes that the player can give in his guild has changed. */
+  /** The number of the player's votes in his guild has changed. */
   PLAYER_FACTION_NUM: eventName('PLAYER_FACTION_NUM'),
   /** The time at which the guild will be dissolved has changed. */
   FACTION_DISBAND_TIME: eventName('faction_disband_time'),

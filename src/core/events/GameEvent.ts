@@ -56,13 +56,13 @@ export const GameEvent = {
   /** The equipment page must be drawn again. */
   UP_TAB_ROLE: eventName('up_tab_role'),
   /**
-   * Soul pieces are equipment for reincarnated players, on pages of their own. Those on this page have changed; -1 for
-   * all pages.
+   * The player can fuse a full page of his equipment into a soul. `value` is 0 after a fusion, and -1 when the list of
+   * fused pages has arrived.
    */
   UP_SOUL_EQUIP: eventName<[value: number]>('up_soul_equip'),
-  /** Opens the pop-up for the soul pieces (equipment for reincarnated players) with this `subtype`. */
+  /** Opens the pop-up of a soul (a page of equipment that can be fused). `value` is the `subtype` of this equipment. */
   SHOW_SOUL_ALERT: eventName<[value: number]>('show_soul_alert'),
-  /** The pop-up for soul pieces (equipment for reincarnated players) has closed. */
+  /** The pop-up of a soul (a page of equipment that can be fused) has closed. */
   EQUIP_SOULT_CLOSE: eventName('equip_soult_close'),
   /** The native app has sent the state of the phone's battery, as several texts. */
   PHONE_POWER_CHANGE: eventName<string[]>('phone_power_change'),

@@ -1,6 +1,6 @@
 import { eventName } from '../Observer';
 
-/** The four symbols are four beasts of the sky. The player can level them up to get attributes. */
+/** The player levels up four symbols to get more attributes. */
 export const StuntEvent = {
   /** The levels of the four symbols have arrived. */
   STUNT_MANA_UPDATE: eventName('STUNT_MANA_UPDATE'),

@@ -12,7 +12,7 @@ import { needText, type SystemOpenBtnRow, testRow, turnText } from './openRules'
 /** A row of the opening rules. */
 interface OpenEntry {
   readonly info: SystemOpenBtnRow;
-  /** Whether the row has been open before. It stays open from then on. */
+  /** Whether the player has fulfilled the row's conditions before. The row then stays open. */
   open: boolean;
 }
 
@@ -25,11 +25,11 @@ const HIDDEN_ICON = 202;
 const FURNACE_TABS = [1, 2, 3, 4];
 /** `openType` of rows that need a reincarnation level and a day. */
 const TURN_AND_DAY = 15;
-/** The row of `CommonParams` with the days from which the demon gods are open. */
+/** Row of the table `CommonParams` with the days from which the demon gods are open. */
 const YAO_DAYS = 32;
-/** The row of `KuaFuNotice` for the demon gods. */
+/** Row of the table `KuaFuNotice` with the times of the demon gods. */
 const YAO_NOTICE = 4;
-/** The refusal names this day if the tables give none. */
+/** If the tables give no day, the text that says why a window is closed names this one. */
 const NO_DAY = 999;
 const SECONDS_PER_DAY = 86_400;
 
@@ -41,7 +41,7 @@ export interface KuaFuNoticeRow {
   startWeek: number[];
   /** Hours and minutes at which the activity begins, separated by commas: "12,0,20,0" for 12:00 and 20:00. */
   startTime: string;
-  /** When it ends, in the same form. */
+  /** Hours and minutes at which the activity ends, separated by commas, in the order of `startTime`. */
   endTime: string;
   icon: string;
   sort: number;
@@ -73,9 +73,9 @@ export function getFirstOpenDay({
 }
 
 /**
- * Knows which windows, tabs and icons are open for the player. `checkOpenType`, and all methods that call it, write:
- * when a row is found open for the first time, this is remembered and announced. If `tip` is true, they also tell the
- * player why a row isn't open.
+ * Says which windows, tabs and icons the player may open. All methods that call `checkOpenType` also write: when a row
+ * of the opening rules is found open for the first time, they store and announce it. If `tip` is true, they also tell
+ * the player why a row isn't open.
  */
 export abstract class OpenStates extends BaseClass {
   /** The rows by window and tab: "8_1". */
@@ -108,7 +108,10 @@ export abstract class OpenStates extends BaseClass {
     }
   }
 
-  /** Checks a window or a tab, and with a `position` also an inner tab. A window without a row is open. */
+  /**
+   * Whether the player may open a window or its `tab`, or with a `position` a tab inside this tab. A window without a
+   * row in the opening rules is open.
+   */
   isOpenByWinId(window: number, tab = 0, position = -1, tip = false): boolean {
     const key = `${window}_${tab}`;
     const entry =
@@ -130,19 +133,21 @@ export abstract class OpenStates extends BaseClass {
     return entry !== undefined && this.checkOpenType(entry, tip);
   }
 
-  /** Checks a row without an announcement. */
+  /**
+   * Whether a row of the opening rules is open. If it is open for the first time, this is stored, but not announced.
+   */
   checkOpenByKey(key: number): boolean {
     const entry = this.getOpenDataByOnlyId(key);
     return entry !== undefined && this.checkOpenType(entry, false, false);
   }
 
-  /** Checks only whether the rule of the row is met now. Nothing is remembered or announced. */
+  /** Whether the conditions of a row are met now. Nothing is stored or announced. */
   checkOpenByInfo(info: SystemOpenBtnRow): boolean {
     return this.checkOpenType({ info, open: false }, false, false);
   }
 
   /**
-   * Checks a row. If it is open for the first time, this is remembered, and `FUNC_HAS_OPEN` is announced unless
+   * Whether a row is open. If it is open for the first time, this is stored, and `FUNC_HAS_OPEN` is announced unless
    * `announce` is false.
    */
   checkOpenType(entry: OpenEntry, tip = false, announce = true): boolean {
@@ -180,7 +185,8 @@ export abstract class OpenStates extends BaseClass {
   }
 
   /**
-   * Checks the window of the demon gods. It opens on special days, which stand in other tables than the opening rules.
+   * Whether the player may open the window of the demon gods. Besides its row in the opening rules, two other tables
+   * say on which days it is open.
    */
   theYaoShenOpen(window: number, tab: number, tip = false): boolean {
     const row = this.getOpenData(window, tab);
@@ -200,7 +206,10 @@ export abstract class OpenStates extends BaseClass {
     return false;
   }
 
-  /** Returns the position of each tab of the furnace, and 1 if it is open. Tabs without a row are left out. */
+  /**
+   * Returns for each tab of the furnace its position, and 1 if it is open or 0 if it isn't. Tabs without a row are left
+   * out.
+   */
   onFurnaceOpen(): Record<number, [position: number, open: 0 | 1][]> {
     const tabs: Record<number, [number, 0 | 1][]> = {};
     for (const tab of FURNACE_TABS) {

@@ -7,12 +7,12 @@ import { popups } from '../windows/popups';
 import { WindowManager } from '../windows/WindowManager';
 import { OpenStates } from './OpenStates';
 
-/** Stands for "no window" before the first one was opened. */
+/** Id that means "no window" until the first window is opened. */
 const NONE_YET = -10;
-/** Stands for "no window" later. */
+/** Id that means "no window" after a window has been closed. */
 const NONE = -1;
 
-/** Returns the inner tab that a window shall open with; 0 if its data don't name one. */
+/** Returns which tab inside the tab the opening data name; 0 if they name none. */
 function subTabOf(data: unknown): number {
   return Number((data as { subTab?: unknown } | null | undefined)?.subTab) || 0;
 }
@@ -30,7 +30,7 @@ export class ViewOpenManager extends OpenStates {
   lastOpenWin = NONE_YET;
   /** The data with which the parent opens again. */
   lastBackParam: unknown = null;
-  /** The windows that were opened since the last call of `guideCloseWin`. */
+  /** The windows that were opened since `guideCloseWin` last closed all windows. */
   private readonly winId = new Set<number>();
 
   constructor() {
@@ -79,7 +79,7 @@ export class ViewOpenManager extends OpenStates {
     if (this.mayShow(window, tab, data, test, tip)) this.openWindow(window, data, false);
   }
 
-  /** The player changes maps: closes the windows that may not stay open. */
+  /** Closes the windows that may not stay open when the player changes maps. */
   changeSceneCloseWin(): void {
     for (const { info } of this._closeWinds) WindowManager.ins().closeWindow(info.mid);
   }

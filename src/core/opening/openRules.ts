@@ -16,7 +16,7 @@ export interface SystemOpenBtnRow {
   subType: number;
   /** Number of the tab inside the tab. */
   pos: number;
-  /** Another name by which the row can be found. */
+  /** A name by which the row can be found, in place of its `key`. */
   style: string | number;
   /** Column of the function menu, from 1; 0 if the icon isn't in the menu. */
   line: number;
@@ -55,7 +55,7 @@ declare module '../ConfigData' {
   }
 }
 
-/** The result of a rule. */
+/** Whether a rule lets the player open a window, tab or icon. */
 interface Verdict {
   open: boolean;
   /** What the player must still do. It is shown only if `open` is false. */

@@ -1,9 +1,9 @@
-/** Where a guide points at: windows, and a tab in each of them. The lists have one entry for each window. */
+/** The windows at which a guide points, and a tab in each of them. All lists have one entry for each window. */
 export class GuideWinVo {
   /** The state of the main task to which the guide belongs. */
   taskState = 0;
   winIds: number[] = [];
-  /** The tabs. */
+  /** The tab in each of the windows. */
   subIdx: number[] = [];
   winClose: number[] = [];
 

@@ -1,4 +1,4 @@
-/** Fields that `parse` computes. Values with these names in its argument are ignored. */
+/** Fields whose values `parse` computes. It ignores values with these names in its argument. */
 const COMPUTED_FIELDS = ['adult', 'clientKind', 'isNumberFromName'];
 
 /** The data of a login. They come from the login window or from the publisher's login. */
@@ -39,7 +39,10 @@ export class LoginParamsInfo {
   /** Whether `server_id` follows `svrId`. False after a caller has given another number. */
   private isNumberFromName = true;
 
-  /** Copies the values that have a field here, and computes the rest. Fields without a value stay as they are. */
+  /**
+   * Copies the values whose names are fields of this class, and computes the other fields. Fields without a value stay
+   * as they are.
+   */
   parse(params: Partial<Record<keyof LoginParamsInfo, unknown>> | null | undefined): void {
     if (!params) return;
     const fields = this as unknown as Record<string, unknown>;

@@ -11,7 +11,7 @@ export class ServerParamsInfo {
   /** Host and port of the game server. */
   ip = '';
   port = 0;
-  /** The time that the login server has given the login. The game server wants it back. */
+  /** The login server stamps the login with this time. The client must send it to the game server. */
   loginTime = 0;
   /** When the server was opened. */
   openTime = 0;
@@ -24,9 +24,9 @@ export class ServerParamsInfo {
   /** The server's time zone: hours ahead of UTC. */
   zone = 8;
 
-  /** The last time that the server has sent. */
+  /** The server's time in its last message. */
   private receivedTime = 0;
-  /** When it arrived, by the device's clock, in milliseconds. */
+  /** When the server's last time arrived, in milliseconds of the device's clock. */
   private receivedAt = 0;
 
   /** The server's time now: the last one it has sent, and the time that has passed since. */

@@ -13,7 +13,7 @@ declare module '../ResUrl' {
   }
 }
 
-/** An item that a player shows to others in the chat. */
+/** The data of an item that a player shows to others in the chat. */
 interface ShownItem {
   configId: number;
   sLevel: number;
@@ -34,16 +34,16 @@ export const markerNames = {
 const PLACE_COLOR = '#84c1ff';
 /** Colour of the level or number after an item's name. */
 const SUFFIX_COLOR = '#ff00ff';
-/** "None", for two names in an item's record that are unused. */
+/** The text "none". It fills two unused fields of an item's record. */
 const NONE = '无';
 
-/** The record of an item that a player shows, without the free texts at its end. `toSItemShowString` writes it. */
+/** Pattern of the text that `toSItemShowString` writes for an item in the chat, without the free texts at its end. */
 const ITEM_RECORD = String.raw`sthing,\d+,#?[0-9a-fA-F]{1,6}(?:,\d+){7},[^,]+,[^,"]+,\d+,`;
-/** Finds the whole record in the text between @ZEL and LEZ@. */
+/** Finds the text that stands for an item (its record) between the marks @ZEL and LEZ@. */
 const ITEM_RECORD_AT_END = new RegExp(`,(${ITEM_RECORD}.*?)(?:'|&apos;)?$`, 's');
 /**
- * A text between @ZEL and LEZ@. It contains no other mark; otherwise a text with many unfinished marks would take
- * seconds to search.
+ * Pattern of a text between the marks @ZEL and LEZ@. Another mark inside isn't allowed; otherwise a text with many
+ * unfinished marks would take seconds to search.
  */
 const WRAPPED = '@ZEL((?:(?!@ZEL|LEZ@).)*)LEZ@';
 
@@ -55,7 +55,7 @@ const THING = String.raw`(##|#&)thing(\d+)\1`;
 const MAP = String.raw`##map,(\d+)##`;
 const SKILL = String.raw`##skillid(\d+)##`;
 
-/** Any marker that only the client and the server write. */
+/** Finds markers that only the client and the server write, never a player. */
 const SYSTEM_FORMAT = new RegExp(
   [
     ...[PLAYER, OPERATE, POSITION, MAP, SKILL],
@@ -69,7 +69,10 @@ const SYSTEM_FORMAT = new RegExp(
 /** The marker of a link to a web page: the text that players see, then the address. */
 export const WEB_LINK = /##href\|\|(.*?)\|\|(.*?)##/g;
 
-/** Escapes the characters that could begin a tag or end an attribute. "&" stays, so a text can be escaped twice. */
+/**
+ * Escapes the characters that could begin a tag or end an attribute. "&" isn't escaped, so a second call changes
+ * nothing.
+ */
 const harmless = (text: string) =>
   text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;').replaceAll("'", '&apos;');
 
@@ -119,7 +122,7 @@ function toStoveThing(_whole: string, json: string): string {
 /** A link that shows an item of a player, with its level or number: "[剑] +4". */
 function toShownItem(whole: string, wrapped: string): string {
   const record = ITEM_RECORD_AT_END.exec(wrapped)?.[1];
-  // The text stands for something else, such as a place. The chat window replaces it later.
+  // The text isn't an item, but for example a place. The chat window replaces it later.
   if (record === undefined) return whole;
   const [, config, , sLevel, , , num, noLevel] = record.split(',');
   const name = itemName(config, (plain) => `[${plain}]`);
@@ -128,7 +131,7 @@ function toShownItem(whole: string, wrapped: string): string {
   return `${eventLink(record, name)}&nbsp;${suffix}`;
 }
 
-/** Returns the number of items if there are several, otherwise the level if it is above 0. */
+/** Returns the text after an item's name: " x3" for three items, " +4" for one item of level 4, or ''. */
 function itemSuffix(count: number, level: number): string {
   let text = '';
   if (count > 1) text = ` x${count}`;
@@ -136,10 +139,13 @@ function itemSuffix(count: number, level: number): string {
   return text && `${HtmlText.createColor(text, SUFFIX_COLOR)} `;
 }
 
-/** Turns a marker into rich text. `fields` are the groups of its pattern. */
+/** Returns the rich text for a marker. `fields` are the groups of the marker's pattern. */
 type Convert = (whole: string, ...fields: string[]) => string;
 
-/** The markers of server texts and chat lines, in the order in which they are replaced. */
+/**
+ * The patterns of the markers in server texts and chat lines, with the functions that replace them. They are replaced
+ * in this order.
+ */
 const MARKERS: readonly [RegExp, Convert][] = [
   [/\\n/g, () => '\n'],
   [new RegExp(PLAYER, 'gs'), toPlayer],
@@ -165,7 +171,7 @@ const toRecordField = (text: string) => text.replaceAll(',', '_') || ' ';
  * chat.
  */
 export const GameTextLink = {
-  // The first words of the links.
+  // The first word of a link says what a click on it does.
   LINK_TYPE_ITEM_LOCAL: 'thing',
   LINK_TYPE_ITEM_SHOW: 'sthing',
   LINK_TYPE_PLAYER: 'player',

@@ -38,7 +38,9 @@ export class ZelLang {
   static toMultiColor(text: string, start = 0xff0000, end = 0xffff00): string {
     const letters = [...text];
     const steps = Math.max(letters.length - 1, 1);
-    /** The red, green or blue part of a letter's colour. `shift` is its place in the number: 16, 8 or 0. */
+    /**
+     * Returns the red, green or blue part of a letter's colour. `shift` is the position of its lowest bit: 16, 8 or 0.
+     */
     const mix = (i: number, shift: number) => {
       const from = (start >> shift) & 255;
       const to = (end >> shift) & 255;

@@ -19,7 +19,7 @@ export function wholeNumberText(value: number): string {
 
 /** Writes a number in a short form with one or two decimals, such as "1.2亿", "123.5万" or "1.05万". */
 export function shortNumberText(value: number): string {
-  // The tiny summand rounds values up that lie just below a half because of the computer's arithmetic.
+  // Numbers such as 1.005 are stored a little too small. The tiny summand makes them round up.
   const short = (part: number, digits: number) => `${Math.round(part * 10 ** digits + 1e-9) / 10 ** digits}`;
   if (value >= HUNDRED_MILLION) return `${short(value / HUNDRED_MILLION, 1)}亿`;
   if (value >= 1_000_000) return `${short(value / TEN_THOUSAND, 1)}万`;

@@ -2,8 +2,8 @@ import { type DisplayNode, Stage } from '../../engine';
 import { WindowManager } from './WindowManager';
 
 /**
- * A part of the client's run, such as the login or the game. It adds its layers to the stage. When the next scene
- * begins, its layers and all windows are removed.
+ * The base class of scenes. A scene is a part of the client's run, such as the login or the game. It adds its layers to
+ * the stage. When the next scene begins, these layers and all windows are removed.
  */
 export class BaseScene {
   private readonly layers: DisplayNode[] = [];

@@ -3,7 +3,7 @@ import { type Component, PACKAGE_FOLDER, Packages, Root, UiWindow } from '../../
 import { Logger } from '../Logger';
 import { notices } from '../notices';
 import { type EventName, eventName, Observer } from '../Observer';
-// Closes pop-ups when the player clicks beside them.
+// This import makes pop-ups close when the player clicks beside them.
 import './popups';
 import { Scope } from '../Scope';
 import { TimerManager } from '../TimerManager';
@@ -14,16 +14,16 @@ export interface BinderClass<View extends Component> {
   createInstance(): View | null;
 }
 
-/** Announced when any window has opened or closed. */
+/** Events for the opening and closing of any window. */
 export const EventConsts = {
   VIEW_OPEN: eventName<[name: string, window: UiWindow]>('VIEW_OPEN'),
   VIEW_CLOSE: eventName<[name: string, window: UiWindow]>('VIEW_CLOSE'),
 };
 
-/** For so many frames a closed window is kept, in case the player opens it again. */
+/** Number of frames for which a closed window is kept in memory, in case the player opens it again. */
 export const FRAME_DIS_COUNT = 10_000;
 
-/** Loads the interface package of a window. Meanwhile the player sees the waiting sign. */
+/** Loads the layout package of a window. Meanwhile the player sees a waiting sign. */
 export class PackageSource {
   readonly fileName: string;
 
@@ -59,9 +59,9 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   isClosedByGame = false;
   /** Whether the pictures of the package are freed when the window is disposed. */
   isClearRes = true;
-  /** Whether the whole package is removed then. */
+  /** Whether the whole layout package is removed from memory when the window is disposed. */
   isClearPackRes = false;
-  /** After this frame the closed window may be disposed. */
+  /** Number of the frame after which the closed window may be disposed. */
   clearFrameNum = 0;
   /** Listeners, timers and countdowns that end when the window closes. */
   readonly scope = new Scope(this);
@@ -86,7 +86,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   /** Runs when the size of the stage changes while the window is open. */
   onResize(): void {}
 
-  /** Runs before `onShown`. */
+  /** Runs when the window opens, before `onShown`: start an animation or set the position here. */
   onShowAnimation(): void {}
 
   /** Closes the window. A window that closes with an animation calls `hideImmediately` at its end. */
@@ -94,13 +94,13 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     this.hideImmediately();
   }
 
-  /** Listens to an event until the window closes if `owner` is the window; otherwise until the owner stops it. */
+  /** Listens to an event. If `owner` is the window itself, the listener ends when the window closes. */
   observe<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
     handler: (...args: NoInfer<Args>) => void,
   ): void;
-  /** The handler receives the `bound` arguments before those of the event. */
+  /** Listens to an event with a handler that receives the `bound` arguments before those of the event. */
   observe(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
   observe(
     name: string,

@@ -8,7 +8,7 @@ export interface Page {
   hide(): void;
 }
 
-/** Turns a panel into a page if it has one method for both showing and hiding. */
+/** Makes a page of a panel whose `initPanel` method both shows and hides it. */
 export const pageOf = (panel: { initPanel(open: boolean): void }): Page => ({
   show: () => panel.initPanel(true),
   hide: () => panel.initPanel(false),

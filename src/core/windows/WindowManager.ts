@@ -10,7 +10,7 @@ const CLEANUP_MS = 30_000;
 
 /**
  * Opens and closes windows by their id. A window is created when it is first needed, and disposed some time after it
- * was closed. Some ids stand for a tab of another window: then the methods concern that window.
+ * was closed. Some ids belong to a tab of another window: then the methods open or close that window.
  */
 export class WindowManager extends BaseClass {
   /** Whether `openWindow` closes a window that is open. The client sets it to false when it starts. */
@@ -49,7 +49,7 @@ export class WindowManager extends BaseClass {
     });
   }
 
-  /** Closes a window. `data` become the data of the closed window. */
+  /** Closes a window, and stores `data` in it. */
   closeWindow(id: number, ...data: unknown[]): void {
     const view = this.views.get(this.windowOf(id));
     if (!view?.isShowing) return;

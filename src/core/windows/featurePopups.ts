@@ -14,7 +14,7 @@ export interface FeaturePopups {
   OtherRimeglowEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
   /** Shows the special rings and pearls that another player wears. */
   OtherTeJieEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
-  /** Says that the player's reincarnation level is too low, or what else is missing, and shows how to get it. */
+  /** Tells the player what he needs for an action, such as a higher reincarnation level, and how to get it. */
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
   /** Shows the items that the player got for recycled equipment. */
   RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };
@@ -24,19 +24,19 @@ export interface FeaturePopups {
   DragonItemAlert: BaseView & { upData(data: unknown): void };
   /** Invites friends and members of the guild into the team. */
   InviteTeamTips: BaseView;
-  /** Players who want to join the player's team. */
+  /** Lists the players who want to join the player's team. */
   ApplyPlyaList: BaseView;
-  /** Teams that have invited the player. */
+  /** Lists the teams that have invited the player. */
   InviteTeamList: BaseView;
   /** Writes into the world channel that the team looks for members. */
   TeamChatTips: BaseView;
-  /** Offers a reward for tasks. */
+  /** Shows the player a reward that he can get for tasks. */
   RewardTaskAlert: BaseView & { upData(): void };
   /** Describes a skill. With `forCompanions` the player can also give it to a companion. */
   SkillTips: BaseView & {
     upSkillData(skill: number, level: number, place: string, forCompanions: boolean): void;
   };
-  /** Shows how a skill becomes its awakened form. */
+  /** Shows the old and the new form of a skill that was awakened (replaced by a stronger one). */
   SkillAwakening: BaseView & { setSkillA(skill: number, awakened: number): void };
   /** Describes a companion. */
   HeroTips: BaseView & { onUpHuan(companion: number): void };

@@ -1,7 +1,9 @@
 import { Root } from '../../toolkit';
 import { GConst } from '../GConst';
 
-/** The window that a click beside all windows concerns: the topmost one that is modal or a pop-up. */
+/**
+ * Returns the window that reacts when the player clicks beside all windows: the topmost one that is modal or a pop-up.
+ */
 const topmost = () => Root.shownWindows.findLast(({ modal, name }) => modal || name === GConst.POPKEY);
 
 /** Closes pop-ups: small windows whose name is `GConst.POPKEY`. */
@@ -12,7 +14,7 @@ export const popups = {
     if (top?.name === GConst.POPKEY) top.hideImmediately();
   },
 
-  /** The player has clicked beside all windows. */
+  /** Runs when the player clicks beside all windows. */
   onClickOutside(): void {
     const top = topmost();
     popups.closeTop();

@@ -4,7 +4,10 @@ import type { BuffEntry } from '../../figures/records';
 import type { UiObject } from '../../toolkit';
 import { BuffPanel } from './BuffPanel';
 
-/** Explains the buffs of the player's target. Buffs that have ended are removed; after the last one the panel closes. */
+/**
+ * Explains the buffs of the player's target. Buffs disappear from the panel when they end. After the last one the panel
+ * closes.
+ */
 export class BossBuffTips extends BuffPanel<BuffEntry> {
   constructor() {
     super();

@@ -9,12 +9,13 @@ import type { UiObject } from '../../toolkit';
 
 const SECOND = 1000;
 
-/** Pages of `m_c1`. */
+/** What the panel shows: a page of its controller `m_c1`. */
 const Page = { list: 0, noBuffs: 1 } as const;
 
 /**
- * Explains the buffs of a player or monster. A buff is a record that begins with its id and its time in milliseconds,
- * which is negative for buffs without an end. A click beside the panel closes it; the map behind it isn't darkened.
+ * The base class of panels that explain the buffs of a player or monster. A buff is a record that begins with its id
+ * and its remaining time in milliseconds, which is negative for buffs without an end. A click beside the panel closes
+ * it.
  */
 export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView<UI_BPanel> {
   declare data: readonly Buff[];
@@ -58,7 +59,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
     this.view.m_list.refresh();
   }
 
-  /** The number that is put into the description of a buff, in hundredths. */
+  /** The strength of a buff, in hundredths. It fills the placeholder in the buff's description. */
   protected strengthOf([id]: Buff): number {
     return ConfigData.ins().Buff[id]?.skillsPrama ?? 0;
   }

@@ -9,7 +9,7 @@ import { godStep } from '../../model/item/tipAttributes';
 import { isAddress, Packages, PictureLoader } from '../../toolkit';
 import { EquipmentSlots, isInRange } from '../equipmentKinds';
 
-/** Pages of `m_c1`: what the badge in the upper left corner stands for. */
+/** What the number in the upper left corner of the cell stands for: a page of the controller `m_c1`. */
 const Badge = { none: 0, stage: 2, ring: 3, branded: 4 } as const;
 /** Items of lower qualities have no coloured background. */
 const LOWEST_COLOURED_QUALITY = 2;
@@ -25,7 +25,7 @@ export class CellFace {
   /** Address of the icon that was requested last; empty for none. */
   iconUrl = '';
   private readonly picture = new PictureLoader();
-  /** Tells how many extra attributes the piece has. */
+  /** The mark that tells how many extra attributes the piece has; null for none. */
   private extraMark: PictureLoader | null = null;
 
   constructor(
@@ -109,7 +109,7 @@ export class CellFace {
     m_gradeBg.visible = url !== '';
   }
 
-  /** Shows how far a piece was strengthened. God equipment shows its stage instead. */
+  /** Shows the strengthening level of a piece. God equipment has no such level. */
   private showStrength({ configId, sLevel }: SItem): void {
     const { m_slevText, m_slevImg } = this.cell;
     const hasLevel = sLevel > 0 && !BagModel.ins().isItemGodEquip(configId);

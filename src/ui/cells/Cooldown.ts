@@ -5,7 +5,10 @@ import type { Picture, TextField } from '../../toolkit';
 const UPDATE_MS = 20;
 const SECOND = 1000;
 
-/** Draws the remaining time: in milliseconds, and as a part of the whole time. Both are 0 when the cooldown is over. */
+/**
+ * Draws a cooldown. `left` is the remaining time in milliseconds, and `part` is `left` divided by the whole time. Both
+ * are 0 when the cooldown is over.
+ */
 type Draw = (left: number, part: number) => void;
 
 /** Counts down the time during which a skill or an item can't be used again, and calls `draw` at each step. */
@@ -18,8 +21,8 @@ export class Cooldown {
   constructor(private readonly draw: Draw) {}
 
   /**
-   * A cooldown that covers a picture with a shade and writes the remaining seconds. It stops writing them when fewer
-   * than `leastShown` milliseconds are left.
+   * Creates a cooldown that covers a picture with a shade and writes the remaining seconds. When fewer than
+   * `leastShown` milliseconds are left, the seconds are hidden.
    */
   static over(shade: Picture, seconds: TextField, leastShown = SECOND): Cooldown {
     return new Cooldown((left, part) => {

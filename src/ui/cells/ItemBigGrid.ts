@@ -15,7 +15,10 @@ import { CooldownMask } from './CooldownMask';
 import { ItemCell } from './ItemCell';
 
 const LOCK_URL = 'ui://Common1/img_013';
-/** Id of the effect on pieces that can be upgraded. Other effects are drawn from the corner of the cell. */
+/**
+ * Id of the effect on pieces that can be upgraded. It is drawn from the centre of the cell, and other effects from the
+ * corner.
+ */
 const UPGRADE_EFFECT = 17;
 const CELL_CENTRE = 35;
 

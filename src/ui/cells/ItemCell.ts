@@ -17,7 +17,10 @@ function isForPlayer({ allowableclass, allowablerace }: ItemCfgRow): boolean {
   return [job, 0].includes(allowableclass) && [sex, 0].includes(allowablerace);
 }
 
-/** Makes the base class of an item cell: adds to a class of the layout what the small and the large cell share. */
+/**
+ * Creates the base class of an item cell from a class of the layout. It has everything that the small and the large
+ * cell share.
+ */
 export function ItemCell<Skin extends SkinClass>(skin: Skin) {
   return class Cell extends skin {
     declare data: SItem | null;
@@ -47,7 +50,7 @@ export function ItemCell<Skin extends SkinClass>(skin: Skin) {
       this.m_getIcon.visible = isGot;
     }
 
-    /** Takes effect when the next item is set. */
+    /** Sets whether an arrow marks better pieces. The cell changes only when its next item is set. */
     setUpIcon(isShown: boolean): void {
       this.isUpIconShow = isShown;
     }

@@ -15,7 +15,10 @@ const USE_EFFECT = { id: 20, x: 46, y: 8 };
 /** The highest number of fused attributes that the cell can show. */
 const MAX_FUSED = 5;
 
-/** The picture of a locked cell. The package of the bag has one of its own, but it may not be loaded. */
+/**
+ * Returns the picture of a locked cell: the one from the bag's layout package, or a common one if that package isn't
+ * loaded.
+ */
 const getLockUrl = () => (Packages.isLoaded('Bag') ? 'ui://Bag/lock' : 'ui://Common1/img_013');
 
 /** The small item cell. */

@@ -3,7 +3,7 @@ import { UI_ItemMiniSkin } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import { TipManager, type TipsToReturnTo } from '../tips/TipManager';
 
-/** Shows a stone as a tiny picture. A click shows where the player can get that stone. */
+/** Shows a stone, such as a diamond, as a tiny picture. A click shows where the player can get this stone. */
 export class ItemMiniGrid extends UI_ItemMiniSkin {
   declare data: SItem | null;
   /** The item pop-up that opens again when the one for the stone closes; null for none. */

@@ -20,7 +20,7 @@ export class WornClicks {
       return;
     }
     this.piece = piece;
-    // The tip waits for a second click, because it would cover the piece.
+    // Wait for a possible second click before showing the tip, because the tip would cover the piece.
     TimerManager.once(BagModel.delayTips, this, this.showTip);
   }
 

@@ -12,7 +12,10 @@ export interface WayOut {
   endsAt?: number;
   /** More buttons, which are shown beside this one. */
   more?: UiObject & Page;
-  /** Called after a click. Asks the player first if he would lose something, and then asks the server. */
+  /**
+   * Runs when the player clicks the button: sends the request to leave. If the player would lose something, it asks him
+   * first.
+   */
   quit(): void;
 }
 
@@ -22,9 +25,9 @@ interface CopyKind {
   page?(): UiObject & Page;
   /** Whether an automatic fight starts (true) or ends (false) when the player arrives. By default nothing changes. */
   fights?: boolean;
-  /** Whether there are only players now, so that an automatic fight is impossible. */
+  /** Whether the dungeon has no monsters at the moment, so that an automatic fight is impossible. */
   hasNoMonsters?(): boolean;
-  /** Whether the icons beside the small map are folded away. */
+  /** Whether the icons beside the small map are hidden in the dungeon. */
   foldsIcons?: boolean;
   wayOut?(): WayOut | undefined;
 }
@@ -46,7 +49,7 @@ class CopyKinds {
 export const copyKinds = new CopyKinds();
 
 /**
- * Finds the exit button for maps that aren't dungeons. The first function that returns one counts. They are called again
- * on every map, and after the event `WAY_OUT_UPDATE`.
+ * Functions that return the exit button for maps that aren't dungeons. The first button that one of them returns is
+ * shown. They are called again on every map, and after the event `WAY_OUT_UPDATE`.
  */
 export const waysOut: ((scene: number) => WayOut | undefined)[] = [];

@@ -34,12 +34,12 @@ export interface Summary {
   staysOpen?: boolean;
 }
 
-/** How the result window deals with one kind of result. */
+/** What the result window shows and does for one kind of result. */
 interface ResultKind {
   /** The dungeon that ends with this result. */
   copy: CopyType;
   won(record: CopyRecord): Summary;
-  /** Without it, a defeat shows the usual suggestions. */
+  /** What the window shows after a defeat. By default these are the usual suggestions how to get stronger. */
   lost?(record: CopyRecord): Summary;
   /** Called once when the window closes. Takes the player out of the dungeon if he is still there. */
   closed?(record: CopyRecord): void;

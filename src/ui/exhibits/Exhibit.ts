@@ -1,7 +1,7 @@
 import type { DisplayNode } from '../../engine';
 import type { UiObject } from '../../toolkit';
 
-/** Position and size of a figure or effect inside its place. */
+/** Position and size of a figure or effect, relative to the component in which it is shown. */
 export interface Stance {
   x?: number;
   y?: number;
@@ -21,10 +21,10 @@ type Pooled = DisplayNode & { recycle(): void };
  */
 export abstract class Exhibit<Node extends Pooled> {
   protected node: Node | null = null;
-  /** Describes what is shown, so that the same picture isn't loaded twice; empty for none. */
+  /** A text that describes the shown picture, so that the same picture isn't loaded twice; empty for none. */
   protected shown = '';
 
-  /** `stance` holds the default values; each call can replace them. */
+  /** `stance` holds the default position and size. Each call can replace them. */
   constructor(
     protected readonly place: UiObject,
     private readonly stance: Stance = {},

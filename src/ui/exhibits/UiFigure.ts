@@ -13,7 +13,7 @@ interface Look {
   weapon?: number;
   shield?: number;
   hat?: number;
-  /** The effect that is drawn over the figure. */
+  /** Id of the dragon, an effect that is drawn over the figure. */
   dragon?: number;
   /** The pictures that a soul card adds behind the figure. */
   soul?: { ghostId: number; changeId: number };

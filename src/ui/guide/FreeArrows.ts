@@ -3,8 +3,8 @@ import { UI_GuideArrow } from '../../gen/Common1';
 import type { GuideArrow } from './GuideArrow';
 
 /**
- * Arrows that point at buttons. One of them is shared: when it points at a new button, it leaves the old one. There can
- * be any number of others. An arrow goes away when its button is clicked, or after some time.
+ * Arrows that point at buttons. One arrow is shared: when it points at a new button, it leaves the old one. All others
+ * stay at their button. An arrow disappears when its button is clicked, or after some time.
  */
 class FreeArrows {
   /** The visible arrows, by the buttons at which they point. */
@@ -51,7 +51,7 @@ class FreeArrows {
     this.stop(current as DisplayNode);
   }
 
-  /** Takes the shared arrow away from its old button. */
+  /** Returns the shared arrow, and removes it from its old button. */
   private takeSingle(target: DisplayNode): GuideArrow | null {
     this._singleArrow ??= this.make();
     const oldTarget = this._singleArrow?.target;

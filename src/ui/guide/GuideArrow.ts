@@ -3,7 +3,7 @@ import { TimerManager } from '../../core/TimerManager';
 import type { DisplayNode, Rect } from '../../engine';
 import { UI_GuideArrow } from '../../gen/Common1';
 
-/** The arrow goes away after this time. */
+/** The arrow disappears after this time. */
 const SHOWN_MS = 20_000;
 const CHECK_MS = 100;
 
@@ -44,7 +44,7 @@ export class GuideArrow extends UI_GuideArrow {
     TimerManager.frameOnce(1, this, this.showWords);
   }
 
-  /** Starts the time that the arrow is shown. When it is over, `onEnd` is called with the target. */
+  /** Shows the arrow for some time. Then `onEnd` is called with the target. */
   start(onEnd: (target: DisplayNode) => void): void {
     this.onEnd = onEnd;
     TimerManager.once(SHOWN_MS, this, this.onTimeOver);

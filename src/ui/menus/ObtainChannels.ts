@@ -38,13 +38,13 @@ const ROW_HEIGHT = 70;
 /** With more rows, the list scrolls. */
 const MAX_ROWS = 5;
 
-/** Stands in place of a window's id when the way leads to an NPC. The tab is then the id of the NPC. */
+/** In place of a window's id, this number says that the way leads to an NPC. The tab is then the id of the NPC. */
 const TO_NPC = -1;
 
 /** The list of ways to get an item, beside the item's pop-up. */
 export class ObtainChannels {
   private currChanData: ItemWayRow | null = null;
-  /** Which ways of the table row the player can use now, by their index there. */
+  /** The ways that the player can use now, as indexes in the table row. */
   private chanAry: number[] = [];
   /** Index in the list of the recommended way; −1 for none. */
   private showRecomIndex = -1;
@@ -87,7 +87,10 @@ export class ObtainChannels {
     return ViewOpenManager.ins().isOpenByWinId(window, tab);
   }
 
-  /** The index of the way with the highest priority. The count starts at the first way that the player can use. */
+  /**
+   * Returns the index of the way with the highest priority; −1 for none. The index counts from the first way that the
+   * player can use.
+   */
   private findRecommended({ priority }: ItemWayRow): number {
     const priorities = this.isOffered ? priority.slice(this.chanAry[0]) : [];
     const highest = Math.max(0, ...priorities);

@@ -25,7 +25,7 @@ const WIDTH = 335;
 const ROW_HEIGHT = 52;
 /** Pixels between two menu buttons. */
 const ROW_GAP = 4;
-/** Pages of `m_c3`: what stands beside the tip. */
+/** What is shown beside the tip: a page of the controller `m_c3`. */
 const Side = { none: 0, actions: 1, channels: 2 } as const;
 /** Row of the table `CommonParams` that lists the first pieces of the branded set of six. */
 const FIRST_OF_SIX = 110;
@@ -46,20 +46,22 @@ declare module '../../core/windows/featurePopups' {
 
 /**
  * The pop-up of an item. It shows the tip of the item, and beside it the piece that the player wears in the same slot.
- * It also offers a menu of actions, or a list of ways to get the item.
- *
- * For branded pieces it can show what a piece can be made into, with a menu that forges it.
+ * It also has a menu of actions, or a list of ways to get the item.
+ * For branded pieces (a kind of equipment) it can show the next better piece, with a menu that forges it.
  */
 export class PopItemTips extends BaseView<UI_PopItemTips> {
   readonly itemWidth = WIDTH;
   private _data: SItem | null = null;
   /** The piece that the player wears in the same slot; null for none. */
   private _other: SItem | null = null;
-  /** Number of the equipment slot whose ways are listed; −1 for the ways to the item itself. */
+  /**
+   * If the pop-up lists the ways to fill an equipment slot: the number of this slot. −1 if it lists the ways to get the
+   * item itself.
+   */
   private _invent = -1;
   /** Whether the list of ways is open from the start. */
   private _isShowChannel = false;
-  /** Whether the player has this branded piece already, so that the next one is offered. */
+  /** Whether the player already has this branded piece. Then the pop-up offers to make the next one. */
   private _hasEquip = false;
   /** Whether the pop-up offers to make a branded piece. */
   private isRimeMenu = false;
@@ -67,7 +69,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private comItemId = -1;
   /** The reincarnation level that the player needs to make it. */
   private needTurn = 0;
-  /** The menu that the window with the clicked item has asked for; null for none. */
+  /** The menu for which the window with the clicked item has asked; null for none. */
   private menu: MenuRequest | null = null;
   private menuAry: MenuEntry[] = [];
   private channels!: ObtainChannels;
@@ -101,7 +103,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     this.fill();
   }
 
-  /** Sets the item. If the window hasn't been built yet, `InitUI` shows it later. */
+  /** Sets the item. If the content of the window doesn't exist yet, `InitUI` shows the item later. */
   update(
     item: SItem,
     worn: SItem | null,
@@ -153,7 +155,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     return this.view.m_itemCon2 as ItemTipsCom;
   }
 
-  /** What stands beside the tip while the list of ways is closed. */
+  /** What is shown beside the tip while the list of ways is closed. */
   private get sideWithoutChannels(): number {
     return this.menuAry.length > 0 ? Side.actions : Side.none;
   }
@@ -217,7 +219,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     this.moveToCentre();
   }
 
-  /** The player has chosen a way to get the item: closes the pop-up, and forgets the one to return to. */
+  /** Closes the pop-up when the player has chosen a way to get the item. No earlier pop-up opens again. */
   private onWayChosen(): void {
     TipManager.ins().lastTipsData = null;
     this.hideImmediately();
@@ -234,9 +236,12 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     this.moveToCentre();
   }
 
-  // Branded pieces
+  // The following methods concern branded pieces (a kind of equipment).
 
-  /** Sets `comItemId` and `needTurn`: the piece itself if the player doesn't have it yet, or else the next one. */
+  /**
+   * Sets `comItemId` and `needTurn` to the branded piece that the player can make: the shown piece if he doesn't have
+   * it yet, otherwise the next one.
+   */
   private chooseMadePiece(item: SItem): void {
     this.comItemId = -1;
     if (!this.isRimeMenu) return;
@@ -246,7 +251,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     if (made > 0) this.comItemId = made;
   }
 
-  /** The record with which this pop-up can be opened again; null if it doesn't offer to make a branded piece. */
+  /** Returns the data with which this pop-up can be opened again; null if it doesn't offer to make a branded piece. */
   private getRecord(item: SItem): TipsToReturnTo | null {
     if (!this.isRimeMenu) return null;
     return { data: item, isShowChannel: this._isShowChannel, hasEquip: this._hasEquip, isRimeMenu: true };

@@ -62,7 +62,10 @@ export class PopMenuManager extends BaseClass {
     menu.show(target);
   }
 
-  /** Sets the player or item that the next action is about. For windows that show the menu's entries themselves. */
+  /**
+   * Sets the player or item that the next action concerns. Call it from windows that show the menu's entries
+   * themselves.
+   */
   setdata(data: MenuData): void {
     this._currdata = data;
   }

@@ -4,7 +4,7 @@ import { UI_RewardTweenAlert } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
-/** Time between two rewards. */
+/** Milliseconds between the appearance of two rewards. */
 const NEXT_MS = 300;
 
 declare module '../../core/windows/featurePopups' {
@@ -14,8 +14,8 @@ declare module '../../core/windows/featurePopups' {
 }
 
 /**
- * Reveals the rewards that the player has received, one after the other. A click reveals all of them at once; the next
- * click closes the window.
+ * Shows the rewards that the player has received, one after the other. The first click shows all remaining ones, and
+ * the next click closes the window.
  */
 export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
   private rewards: readonly SItem[] = [];

@@ -30,7 +30,7 @@ export function composeBranded(
   }
   const row = ConfigData.ins().ItemsCompose[made];
   if (!row) return 'refused';
-  // Pieces of equipment among the materials aren't checked here.
+  // Only other materials are checked here, not pieces of equipment.
   const materials = row.item.filter(([id]) => !BagModel.ins().isItemEquip(id));
   const missing = firstMissing(costsOf({ ...row, item: materials }));
   if (missing !== undefined) {

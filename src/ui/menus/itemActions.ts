@@ -16,13 +16,13 @@ const SELLING_TAB = 3;
 const SPLITTING_PAGE = { tab: 4, subTab: 2 };
 
 function showInChat(item: SItem): void {
-  // Any third value makes the chat window send the item at once.
+  // Any third value makes the chat window send the item immediately.
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Item, item, '???']);
 }
 
 /**
- * Undoes the fusion of a piece. If the piece holds a whole item, the player is asked whether to take it out; for other
- * fusions the furnace opens.
+ * Undoes the fusion of a piece. If another item was fused into the piece, the player is asked whether to take it out.
+ * For other fusions the furnace window opens.
  */
 function splitFused(item: SItem): void {
   const fusedId = getMeargeData(item.mergeData ?? '')?.entry ?? 0;

@@ -16,7 +16,7 @@ const tableEntry = (data: number, textKey: string): MenuEntry => ({ label: Lang.
 const useEntry = () => entry(ItemKey.menuKey30, 'packmenuuse');
 const moveToBagEntry = () => entry(ItemKey.menuKey51, 'packmenu_out');
 
-// Each of these functions returns the entry for an item, or an empty list when the action isn't possible.
+// Each of the following functions returns the menu entry for an item, or an empty list if the action isn't possible.
 
 function useIfAllowed(item: SItem): MenuEntry[] {
   const job = item.getLocalInfo?.allowableclass ?? 0;

@@ -24,7 +24,7 @@ import { wornFrom } from './wornFrom';
 
 /** What happens when the player uses an item of a certain kind. */
 export interface ItemUse {
-  /** For uses that features add: whether a double click in the bag does the same as "use" in the item's menu. */
+  /** Whether a double click in the bag does the same as "use" in the item's menu. Only for uses that features add. */
   isForDoubleClick?: true;
   /** Whether an item is of this kind. */
   fits(item: SItem, row: ItemCfgRow): boolean;
@@ -32,20 +32,21 @@ export interface ItemUse {
 }
 
 /**
- * The uses that features add. In an item's menu they come after escort items and treasury keys, and before all others.
+ * The uses that features add. An item's menu tries them after those for escort items and treasury keys, and before all
+ * others.
  */
 export const featureUses: ItemUse[] = [];
 
-/** Value for the pop-up `ChangeNameAlert`: the player changes his own name, not that of his guild. */
+/** Tells the pop-up `ChangeNameAlert` that the player changes his own name, not that of his guild. */
 const ROLE_NAME = 1;
-/** Page of the furnace on which clothes and pets are melted that the player has twice. */
+/** Page of the furnace window on which the player melts clothes and pets that he has twice. */
 const MELTING_PAGE = { tab: 3, subTab: 0 };
-/** Id of the card that can be used only when the boss window is open to the player. */
+/** Id of a card that leads to the boss window. The player can use it only when he may open that window. */
 const BOSS_CARD = 1010304;
 const BOSS_TAB = 3;
-/** Value for the pop-up `ItemUseAlert`: it asks how many items to split off. */
+/** Makes the pop-up `ItemUseAlert` ask how many items to split off. */
 const SPLIT_MODE = 0;
-/** Value for the pop-up `ItemUseAlert`: it asks how many items to use. */
+/** Makes the pop-up `ItemUseAlert` ask how many items to use. */
 const USE_MODE = 1;
 
 /** The first parameter of an item's use, from the item table. */
@@ -69,9 +70,9 @@ export function wearFromBag(item: SItem): void {
   ItemService.ins().reqItemEquipProp(item);
 }
 
-// Items that lead to an NPC in the main city
+// The following items take the player to an NPC in the main city.
 
-/** Whether the player is in a dungeon or near a world boss. From there he isn't taken to an NPC. */
+/** Whether the player is in a dungeon or on the map of a world boss. Then he isn't taken to an NPC. */
 const isInSpecialFight = () => CopyTypeModel.ins().isInCopy() || WorldBossModel.ins().isWorldBossMap();
 
 const escortItem: ItemUse = {
@@ -94,14 +95,14 @@ const treasuryKey: ItemUse = {
   },
 };
 
-// Items whose table row holds a link
+// The following uses are for items with a link in the item table.
 
 const link: ItemUse = {
   fits: (_item, row) => Boolean(row.operateLink),
   run: (_item, row) => textLinks.follow(row.operateLink),
 };
 
-/** For the item's menu: some cards are checked before their link is followed. */
+/** Follows an item's link from its menu. Some cards have more conditions, which are checked first. */
 const checkedLink: ItemUse = {
   fits: link.fits,
   run(item, row) {
@@ -124,7 +125,7 @@ const checkedLink: ItemUse = {
   },
 };
 
-// Cards, boxes and pills
+// The following uses are for cards, boxes and pills.
 
 /** A box from which the player chooses one of several rewards. */
 const choiceBox: ItemUse = {
@@ -133,8 +134,8 @@ const choiceBox: ItemUse = {
 };
 
 /**
- * Raises the player's reincarnation level. If his level is higher than the one that the pill leads to, the server gives
- * him another item instead.
+ * A pill that raises the player's reincarnation level. If he is already above the level to which the pill leads, the
+ * server gives him another item instead.
  */
 const reincarnationPill: ItemUse = {
   fits: ({ configId }) => BagModel.ins().isZhiSheng(configId),
@@ -159,7 +160,10 @@ const nameCard: ItemUse = {
   run: () => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(ROLE_NAME)),
 };
 
-/** Nothing happens when the player uses this card. Without this entry it would be used up like other items. */
+/**
+ * A card that finds other players. Using it from the bag does nothing. Without this entry, it would be used up like
+ * other items.
+ */
 const searchCard: ItemUse = {
   fits: ({ configId }) => configId === ItemConst.SEARCH_PLAYER_ORDER,
   run() {},
@@ -175,7 +179,9 @@ const jobCard: ItemUse = {
   },
 };
 
-/** Clothes or a pet that the player already has: the furnace opens, where he can melt them. */
+/**
+ * Clothes or a pet that the player already has. The furnace window opens, where he can melt them into something else.
+ */
 const duplicate: ItemUse = {
   fits({ configId }, row) {
     const bag = BagModel.ins();
@@ -196,9 +202,9 @@ const fusionPart: ItemUse = {
   run: (item) => ViewOpenManager.ins().openWindow(GConst.WINDOW_BING_JIA, { data: item }),
 };
 
-// All other items
+// The following uses are for all other items.
 
-/** An item of which the player can use many at once. The table says whether he is asked for the number. */
+/** Items of which the player can use many at the same time. The table says whether he is asked for the number. */
 const stack: ItemUse = {
   fits: (_item, { itemstatscount }) => itemstatscount === 1,
   run(item, { statscountBtn }) {
@@ -217,11 +223,14 @@ const stackOrSingleItem: ItemUse = {
   run: (item, { itemstatscount }) => useSome(item, itemstatscount ? item.num : 1),
 };
 
-/** The first of the uses that fits an item. */
+/** Returns the first use in the list that fits an item. */
 const findUse = (uses: readonly ItemUse[], item: SItem, row: ItemCfgRow) =>
   uses.find((use) => use.fits(item, row));
 
-/** Joins the uses that features have added into one. The list is read at each call, because features add to it later. */
+/**
+ * Creates one use that stands for all uses in a list. `getUses` is called each time, because features add to the list
+ * later.
+ */
 const joinUses = (getUses: () => readonly ItemUse[]): ItemUse => ({
   fits: (item, row) => findUse(getUses(), item, row) !== undefined,
   run: (item, row) => findUse(getUses(), item, row)?.run(item, row),

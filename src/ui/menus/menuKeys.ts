@@ -27,22 +27,22 @@ export const ItemMenu = {
   MINI_BAG_NORMAL: 0,
   MINI_BAG_ALL_USE: 1,
   MINI_BAG_EQUIP: 2,
-  /** From the bag into the storage. */
+  /** Moves an item from the bag into the storage. */
   BAG_INPUT_STORE: 3,
-  /** From the storage into the bag. */
+  /** Moves an item from the storage into the bag. */
   STORE_OUT_BAG: 4,
-  /** From the store of the treasure hunt into the bag. */
+  /** Moves an item from the store of the treasure hunt into the bag. */
   TREASURE_OUT_BAG: 5,
 } as const;
 
 /** Kinds of menus for members of the player's guild. They depend on what the player's own rank allows. */
 export const GuildMenu = {
   PLAYER_MENU_TYPE_NORMAL: 0,
-  /** For players who have applied to join the guild. */
+  /** The menu for players who have applied to join the guild. */
   PLAYER_MENU_TYPE_FACTION_REQ_JOIN: 1,
-  /** For the deputy of the leader. */
+  /** The menu that the deputy of the guild's leader sees. */
   PLAYER_MENU_TYPE_FACTION_SUB_BOSS: 2,
-  /** For the leader. */
+  /** The menu that the guild's leader sees. */
   PLAYER_MENU_TYPE_FACTION_BOSS: 3,
 } as const;
 

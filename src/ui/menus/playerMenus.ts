@@ -4,13 +4,13 @@ import type { MenuEntry } from './menuKeys';
 export interface MenuPlayer {
   id: number;
   name: string;
-  /** Id of his team; 0 for none. */
+  /** Id of the player's team; 0 for none. */
   groupid?: number;
-  /** Id of his team in the records of some lists, which don't have `groupid`. */
+  /** Id of the player's team in the records of some lists, which don't have `groupid`. */
   teamId?: number;
-  /** Id of his team in other records, which have neither `groupid` nor `teamId`. */
+  /** Id of the player's team in other records, which have neither `groupid` nor `teamId`. */
   state?: number;
-  /** His rank in the guild; 0 is the leader. */
+  /** The player's rank in the guild; 0 is the leader. */
   post?: number;
 }
 

@@ -3,7 +3,10 @@ interface StagePoint {
   y: number;
 }
 
-/** When the player puts on a piece, its icon flies to the equipment slot. These are the points where it can start. */
+/**
+ * When the player puts on a piece, its icon flies to the equipment slot. These are the points on the stage where the
+ * flight can start.
+ */
 export const wornFrom = {
   /** Where the next flight starts; null until the player has put something on. */
   place: null as StagePoint | null,

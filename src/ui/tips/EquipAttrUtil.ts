@@ -5,18 +5,25 @@ import { paralysisLine } from '../../model/item/EquipTexts';
 import type { SItem } from '../../model/item/SItem';
 import { tipAttributes } from '../../model/item/tipAttributes';
 
-/** A row of a tip: the markup of the name and of the value, and the name without markup. Or a text and an empty value. */
+/**
+ * A row of a tip. For an attribute: the name and the value as rich text, and the name as plain text. For a plain line:
+ * the text and an empty value.
+ */
 export type AttributeRow = readonly string[];
 
 const VALUE_COLOR = '#d6ccb4';
-/** A branded piece in this slot protects against paralysis. Its description says so; the list leaves it out. */
+/**
+ * Equipment slot of a piece that protects against paralysis. The description of the piece says so, and the list of its
+ * attributes doesn't repeat it.
+ */
 const PARALYSIS_SLOT = 35;
 
 /** Writes the attributes of an item as rows for its tip. */
 export class EquipAttrUtil extends BaseClass {
   /**
-   * The rows of an item: the special attributes if `special` is set, or else the ordinary ones. Items that aren't
-   * equipment have rows only with `allowsOther`. Without `keyColor`, each attribute has a colour of its own.
+   * Returns the rows for an item's attributes: the special ones if `special` is true, otherwise the ordinary ones.
+   * Items that aren't equipment have rows only if `allowsOther` is true. Without `keyColor`, each attribute has a
+   * colour of its own.
    */
   getEquipAttStr(
     item: SItem,
@@ -33,7 +40,7 @@ export class EquipAttrUtil extends BaseClass {
     );
   }
 
-  /** The row of one attribute. If `high` is above 0, the value is a range: "5 - 9". */
+  /** Returns the row for one attribute. If `high` is above 0, the value is a range: "5 - 9". */
   getKVFormateStr(
     name: string,
     low: number,

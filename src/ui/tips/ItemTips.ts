@@ -16,7 +16,7 @@ import { PartStack } from './PartStack';
 import { tipHead } from './tipHeader';
 
 /**
- * The background of each quality has a frame of its own. For each quality: the position of the content, the position of
+ * The background of a tip depends on the item's quality. For each quality: the position of the content, the position of
  * the mark for worn pieces, and the width of the background.
  */
 const bgPos = [
@@ -34,7 +34,7 @@ const bgPos = [
 const COLOURED_OFFSET = 4;
 /** Height of the head, below which the sections begin. */
 const HEAD_HEIGHT = 134;
-/** Pages of `m_c1`. */
+/** The two kinds of backgrounds, as pages of the controller `m_c1`. */
 const Background = { plain: 0, coloured: 1 } as const;
 /** The slots 1 to 10 are those of ordinary equipment. */
 const LAST_ORDINARY_SLOT = 10;
@@ -46,7 +46,7 @@ const { createColor } = HtmlText;
 /** Colours a requirement: green if the player meets it, or else red. */
 const colorByMet = (text: string, isMet: boolean) => createColor(text, isMet ? MET_COLOR : UNMET_COLOR);
 
-/** The tip of an item as a window of its own. */
+/** The tip of an item, as a window of its own. Most tips are shown by `PopItemTips` instead. */
 export class ItemTips extends BaseView<UI_itemTip> {
   itemHeight = 0;
   private item: SItem | null = null;
@@ -84,7 +84,7 @@ export class ItemTips extends BaseView<UI_itemTip> {
     this.upEffect(0);
   }
 
-  /** Does nothing yet: a place for effects around items of high quality. */
+  /** Does nothing at present. Effects around items of high quality would start here. */
   upEffect(_quality: number): void {}
 
   private get body(): UI_itemTipMc {

@@ -26,17 +26,20 @@ declare module '../../core/ConfigData' {
 }
 
 const WIDTH = 320;
-/** Pages of `m_c1`. */
+/** The kinds of tips, as pages of the controller `m_c1`. */
 const Page = { item: 0, equipment: 1, box: 2 } as const;
 /** Distance from the top of the tip to its scroll area. */
 const AREA_Y = 141;
-/** A longer tip scrolls. */
+/** If the content of a tip is higher than this, it scrolls. */
 const MAX_AREA_HEIGHT = 400;
 /** Height of everything above the scroll area, in the tip of an item that isn't equipment. */
 const ITEM_HEAD_HEIGHT = 131;
 /** Height of everything above the scroll area, in the tip of a piece of equipment or a box. */
 const EQUIPMENT_HEAD_HEIGHT = 141;
-/** The list of items in a box: its columns and visible rows, the height of a row, and the positions of heading and list. */
+/**
+ * Layout of the list of items in a box: number of columns and visible rows, height of a row, and x positions of the
+ * heading and the list.
+ */
 const BOX_LIST = { columns: 3, maxRows: 3, rowHeight: 100, headingX: 18, x: 12 };
 
 /** The tip of an item, as a part of the item's pop-up. Long tips scroll. */
@@ -70,7 +73,7 @@ export class ItemTipsCom extends UI_PopComMc {
     this.fitHeight(row);
   }
 
-  /** Does nothing yet: a place for effects around items of high quality. */
+  /** Does nothing at present. Effects around items of high quality would start here. */
   upEffect(_quality: number): void {}
 
   protected override onConstruct(): void {

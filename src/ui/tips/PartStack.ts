@@ -1,6 +1,6 @@
 import { type Component, PictureLoader, RichText, type TextField, type UiObject } from '../../toolkit';
 
-/** What is different from the usual texts of the tip. */
+/** The differences from the usual look of a text in the tip. */
 interface TextLook {
   x?: number;
   color?: string;
@@ -42,7 +42,10 @@ export class PartStack {
     return picture;
   });
 
-  /** `left` and `width` are the place of the texts. They look like `style`, a text field of the layout. */
+  /**
+   * `left` and `width` are the x position and the width of the texts. The texts look like `style`, a text field of the
+   * layout.
+   */
   constructor(
     protected readonly area: Component,
     private readonly page: { left: number; width: number; style: TextField },

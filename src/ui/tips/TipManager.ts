@@ -15,7 +15,10 @@ import { SceneEvent } from '../../world/events';
 import type { MenuRequest } from '../menus/menuKeys';
 import { ItemTips } from './ItemTips';
 
-/** An item pop-up that opens again when the pop-up that has replaced it closes. The fields are those of `PopItemTips`. */
+/**
+ * The data of an item pop-up that was replaced by another one, and opens again when that one closes. The fields are
+ * those of `PopItemTips`.
+ */
 export interface TipsToReturnTo {
   data: SItem;
   isShowChannel: boolean;
@@ -25,7 +28,7 @@ export interface TipsToReturnTo {
 
 /** The pop-ups that only explain something. */
 const TIPS = ['PopItemTips', 'SkillTips', 'HeroTips'] as const;
-/** Time between the closing of a pop-up and the return of the one before. */
+/** Milliseconds between the closing of a pop-up and the return of the earlier one. */
 const RETURN_MS = 100;
 /** Subtype of the items that belong to a companion. Their pop-up explains the companion. */
 const COMPANION_TALISMAN = 19;
@@ -82,7 +85,7 @@ export class TipManager extends BaseClass {
     if (!tips.some((tip) => tip === window)) this.source = window;
   }
 
-  /** Fills the tip that is a window of its own, but doesn't open it. */
+  /** Fills the tip window `itemTips`, but doesn't open it. */
   showItemTip(item: SItem, ..._more: unknown[]): void {
     this.itemTips ??= new ItemTips();
     this.itemTips.update(item, false);
@@ -90,7 +93,8 @@ export class TipManager extends BaseClass {
 
   /** Opens the pop-up of an item by its id, with the ways to get it. For ingots the recharge window opens instead. */
   showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
-    // The first half of a double click may have spent the player's last item. The second half must not complain.
+    // The first click of a double click may have used the player's last item. The second click must not show that the
+    // item is missing.
     if (Pointer.click?.isSecond) return;
     if (itemId === ItemConst.YUAN_BAO) {
       PlatHelper.ins().offerRecharge();
@@ -100,7 +104,10 @@ export class TipManager extends BaseClass {
     this.showPopItemTip(itemOf(itemId), -1, showsChannels);
   }
 
-  /** Adds a menu to the item pop-up. Does nothing when the item has opened another pop-up. */
+  /**
+   * Adds a menu of actions to the item pop-up. Does nothing if this pop-up was never opened, because the item has
+   * another kind of pop-up.
+   */
   showPopMenu({ max, min }: MenuRequest): void {
     featurePopups.peek('PopItemTips')?.showPop(max, min);
   }
@@ -127,7 +134,7 @@ export class TipManager extends BaseClass {
     featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
   }
 
-  /** The item pop-up has closed. */
+  /** Runs when the item pop-up has closed. If it had replaced an earlier one, that one opens again. */
   private onYaoShuangShowTips(): void {
     if (this.lastTipsData) TimerManager.once(RETURN_MS, this, this.returnToTips);
   }

@@ -17,7 +17,7 @@ export class TipStack extends PartStack {
     return title;
   });
   private readonly panels = new PartPool(() => UI_YaoShuangUp.createInstance() as UI_YaoShuangUp);
-  /** The lists of the layout. They are part of the tip only after `put`. */
+  /** The lists of the layout. They are visible only after `put` has added them to the tip. */
   private readonly lists: readonly List[];
   /** What each list of attributes shows. */
   private readonly rows = new Map<List, readonly AttributeRow[]>();

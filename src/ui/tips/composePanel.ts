@@ -19,9 +19,9 @@ export interface Compose {
 
 type ItemCount = readonly [itemId: number, count: number];
 
-/** Pages of `m_c1`: whether the shown piece itself or the next one can be made. */
+/** Whether the player can make the shown piece or the next one: a page of the controller `m_c1`. */
 const MadePage = { shown: 0, next: 1 } as const;
-/** Pages of `m_c2`: whether the player needs a reincarnation level. */
+/** Whether the player needs a reincarnation level to make the piece: a page of the controller `m_c2`. */
 const LevelPage = { needed: 0, none: 1 } as const;
 
 /** The recipe of a branded piece. */

@@ -20,7 +20,7 @@ import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { isSuitPiece } from '../equipmentKinds';
 import type { PartStack } from './PartStack';
 
-/** What a section needs to write itself into the tip of the window `ItemTips`. */
+/** The data that each function of this file needs to write its section into the tip of the window `ItemTips`. */
 interface OldTip {
   stack: PartStack;
   view: UI_itemTipMc;
@@ -37,14 +37,14 @@ const ROW_X = 8;
 const SIGN_WIDTH = 18;
 /** Height of a row of signs. */
 const SIGN_HEIGHT = 24;
-/** The highest number of strength signs. Levels above it turn stars into moons. */
+/** The highest number of signs for the strength of a piece. For each level above it, a star becomes a moon. */
 const MAX_SIGNS = 9;
-/** Stands in the tables for an empty text. */
+/** The tables contain this in place of an empty text. */
 const NO_TEXT = '0';
 const LABEL_COLOR = '#958262';
-/** Lowest id of the items that stand for jewels. */
+/** Lowest item id of the jewels. */
 const FIRST_JEWEL_ITEM = 130_001;
-/** Highest id of the items that stand for jewels. */
+/** Highest item id of the jewels. */
 const LAST_JEWEL_ITEM = 130_030;
 /** The id of a jewel is this number plus the last two digits of its item's id. */
 const JEWEL_BASE = 120_000;
@@ -91,7 +91,7 @@ function descriptionOf({ description }: ItemCfgRow): string {
   return description && description !== NO_TEXT ? HtmlText.withBreaks(description) : '';
 }
 
-/** How much faster the player is with a mount; empty for other items. */
+/** Returns how much faster the player is with a mount; empty for other items. */
 function mountSpeedText({ configId }: SItem): string {
   const mount = MountModel.ins().getMountCfg(configId);
   if (!mount) return '';
@@ -101,7 +101,7 @@ function mountSpeedText({ configId }: SItem): string {
   return `${text('使用此坐骑时增加移动速度：骑乘状态')}${speed(moveSpeedPeace)}${text('；未骑乘时')}${speed(moveSpeedFight)}<br/>`;
 }
 
-/** The attributes of equipment, or the description of another item. */
+/** Writes the attributes of equipment, or the description of another item. */
 function basicText({ stack, view, item, row }: OldTip): void {
   const { m_line, m_decTxt } = view;
   m_decTxt.letterSpacing = isEquipment(row) ? 5 : 0;
@@ -113,7 +113,7 @@ function basicText({ stack, view, item, row }: OldTip): void {
   if (text) stack.gap(10).put(m_decTxt, m_decTxt.x);
 }
 
-/** How far a piece was strengthened. God equipment is forged instead. */
+/** Shows how far a piece was strengthened. God equipment is forged instead. */
 function strengthening(tip: OldTip): void {
   const { item, row } = tip;
   if (!isEquipment(row) || item.sLevel <= 0) return;
@@ -156,7 +156,7 @@ function fusion({ stack, item, row }: OldTip): void {
 
 const isJewelItem = (id: number) => id >= FIRST_JEWEL_ITEM && id <= LAST_JEWEL_ITEM;
 
-/** Ids of the jewels in the slot of a worn piece, or of the jewel that the item itself is. */
+/** Returns the ids of the jewels in the slot of a worn piece. If the item itself is a jewel, returns that jewel. */
 function jewelsOf({ containerId, configId, playId }: SItem, slot: number): number[] {
   if (containerId === BagModel.ID_EQUIP) return JewelModel.ins().getJewels(slot, playId);
   return isJewelItem(configId) ? [(configId % 100) + JEWEL_BASE] : [configId];
@@ -180,7 +180,7 @@ function jewels({ stack, item, row }: OldTip): void {
   stack.text(EquipTexts.ins().getHasAttStr(EquipTexts.ins().getMoreItem(rows)));
 }
 
-/** The random attributes of a mount's equipment. */
+/** Writes the random attributes of a mount's equipment. */
 function mountAttributes({ stack, item, row }: OldTip): void {
   const entries = isMountKind(row) ? listOf(item.mergeData) : [];
   if (entries.length === 0) return;
@@ -195,7 +195,7 @@ function suit({ stack, item, row }: OldTip): void {
   stack.gap(6);
 }
 
-/** For equipment: where it dropped, and its description. For other items: how many there are. */
+/** Writes where a piece of equipment dropped, and its description. For other items: how many there are. */
 function source({ stack, view, item, row }: OldTip): void {
   const { m_line2, m_zuTxt, m_line3, m_fromTxt } = view;
   if (isEquipment(row)) {

@@ -29,7 +29,7 @@ import { type Compose, composeRow, fillCompose, materialOf } from './composePane
 import { EquipAttrUtil } from './EquipAttrUtil';
 import type { TipStack } from './TipStack';
 
-/** What a section needs to write itself into the tip. */
+/** The data that each function of this file needs to write its section into the tip of an item. */
 interface Tip {
   stack: TipStack;
   area: UI_PopTipMc;
@@ -46,19 +46,20 @@ const TITLE_GAP = 10;
 const STAR_URL = 'ui://Common/icon_star_1';
 const MOON_URL = 'ui://Common/icon_moon_1';
 /**
- * The signs for the strength of a piece: one star for each level. From level 10 on, each level turns a star into a moon.
+ * The stars that show the strength of a piece, one for each level. From level 10 on, each level turns a star into a
+ * moon.
  */
 const STRENGTH_SIGNS = { count: 9, x: 25, width: 18, height: 22 };
-/** The names of the pieces of a branded suit, which stand in a grid. */
+/** Layout of the grid with the names of the pieces in a branded suit. */
 const PIECE_GRID = { columns: 3, x: 25, columnWidth: 85, rowHeight: 22, gapAbove: 13, fontSize: 17 };
 /** Height of a line in the list of a mount's attributes. */
 const MOUNT_LINE_HEIGHT = 23;
 const MAX_RING_LIST_HEIGHT = 140;
 /** Free pixels at the end of each tip. */
 const BOTTOM_GAP = 18;
-/** Stands in the tables for an empty text. */
+/** The tables contain this in place of an empty text. */
 const NO_TEXT = '0';
-/** Stands in the server's records for nobody. */
+/** The server's records contain this in place of an empty name. */
 const NOBODY = '无';
 
 const isEquipment = ({ type }: ItemCfgRow) => type === ItemConst.BIG_TYPE_1;
@@ -71,13 +72,13 @@ function basicAttributes({ stack, area, item, row }: Tip): void {
   stack.gap(TITLE_GAP).list(area.m_listBase, rows);
 }
 
-/** Says that the player can't wear the piece any more, because this kind of equipment was melted into a soul. */
+/** Tells the player that he can't wear the piece any more, because he has fused this kind of equipment into a soul. */
 function meltedNote({ stack, row }: Tip): void {
   if (isEquipment(row) && RongHunModel.ins().isRongByIdx(row.subtype))
     stack.text(`<br>${HtmlText.createColor(SOUL_FUSED, UI_RED)}`);
 }
 
-/** What the player has gained by quenching the slot of an accessory. */
+/** Lists the attributes that the player has gained by quenching (improving) the slot of an accessory. */
 function quenching({ stack, area, row }: Tip): void {
   const { inventorytype: slot } = row;
   if (!isEquipment(row) || !isInRange(slot, EquipmentSlots.accessories)) return;
@@ -90,7 +91,7 @@ function quenching({ stack, area, row }: Tip): void {
 }
 
 function specialAttributes({ stack, area, item, row }: Tip): void {
-  // The description of a special ring tells its effect.
+  // The effect of a special ring is part of its description, so it isn't listed here.
   if (isEquipment(row) && row.subtype === EquipmentKind.ring) return;
   const rows = EquipAttrUtil.ins().getEquipAttStr(item, true, NAME_COLOR, UI_GREEN, true);
   if (rows.length === 0) return;
@@ -113,7 +114,7 @@ function strengthening({ stack, item, row }: Tip): void {
   stack.text(EquipEnchantModel.ins().getStrenTipStr(slot, level, containerId, job));
 }
 
-/** The extra attributes of rare pieces. */
+/** Lists the extra attributes of rare pieces. */
 function extraAttributes({ stack, area, item, row }: Tip): void {
   const entries = entriesOf(item);
   if (!isEquipment(row) || isMountKind(row) || entries.length === 0) return;
@@ -122,7 +123,10 @@ function extraAttributes({ stack, area, item, row }: Tip): void {
   stack.gap(TITLE_GAP).list(area.m_listLong, rows);
 }
 
-/** What a fusion has added to a piece: attributes, or a divine power. For a part, the power that it would add. */
+/**
+ * Writes what a fusion has added to a piece: attributes, or a divine power. For a part that can be fused, the power
+ * that it would add.
+ */
 function fusion(tip: Tip): void {
   const { stack, item, row } = tip;
   if (BagModel.ins().isBingJia(item.configId)) {
@@ -140,7 +144,10 @@ function fusion(tip: Tip): void {
   stack.gap(TITLE_GAP).text(MergeModel.ins().getMergeTip(entries));
 }
 
-/** Describes a divine power. `source` is the id of the item that gives it. The switch turns it on and off. */
+/**
+ * Describes the divine power of a piece. `source` is the id of the item that gives this power. With `hasSwitch` the
+ * player can turn the power on and off.
+ */
 function addDivinePower(
   { stack, item }: Tip,
   { source, hasSwitch }: { source: number; hasSwitch: boolean },
@@ -155,7 +162,7 @@ function addDivinePower(
   stack.gap(10);
 }
 
-/** The random attributes of a mount's equipment. */
+/** Lists the random attributes of a mount's equipment. */
 function mountAttributes({ stack, item, row }: Tip): void {
   const entries = listOf(item.mergeData);
   if (!isEquipment(row) || !isMountKind(row) || entries.length === 0) return;
@@ -165,7 +172,10 @@ function mountAttributes({ stack, item, row }: Tip): void {
   stack.text(MountModel.ins().getMountTip(entries));
 }
 
-/** The suit to which a piece belongs. For a branded piece also what it takes to make it, or the next one. */
+/**
+ * Describes the suit to which a piece belongs. For a branded piece, it also shows what the player needs to make this
+ * piece or the next one.
+ */
 function suit(tip: Tip): void {
   const { stack, item, row } = tip;
   const isBranded = row.subtype === EquipmentKind.branded;
@@ -199,7 +209,10 @@ function addBrandedRecipe({ stack, item, compose }: Tip): void {
   fillCompose(stack.panel(), recipe, item.configId, compose, [ItemConst.DIAMOND, recipe.consumeDiamond]);
 }
 
-/** What a piece of the branded set of four does, and what it takes to make it, or the next one. */
+/**
+ * For a piece of the branded set of four: describes its effect, and shows what the player needs to make this piece or
+ * the next one.
+ */
 function brandedFour({ stack, item, row, compose }: Tip): void {
   if (!isEquipment(row) || row.subtype !== EquipmentKind.brandedFour) return;
   stack.text(getYaoShuang4AttStr(item));
@@ -251,7 +264,7 @@ const KINDS_WITHOUT_SOURCE: readonly number[] = [
   EquipmentKind.brandedFour,
 ];
 
-/** Where the piece dropped, and for whom. */
+/** Writes where the piece dropped, and who received it. */
 function source({ stack, item, row }: Tip): void {
   if (!isEquipment(row) || KINDS_WITHOUT_SOURCE.includes(row.subtype)) return;
   const text = sourceText(item, row);

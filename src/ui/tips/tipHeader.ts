@@ -5,14 +5,17 @@ import { EquipTexts } from '../../model/item/EquipTexts';
 import { isGodSlot } from '../../model/item/strength';
 import { EquipmentKind } from '../equipmentKinds';
 
-/** Looks of a tip's head, by the page of the layout. */
+/** The looks of a tip's head, as pages of the layout. */
 const Style = { plain: 0, staged: 1, branded: 2, ring: 3 } as const;
 
 interface TipHead {
   /** The line that says what kind of item it is, or where a piece is worn; may be empty. */
   type: string;
   style: number;
-  /** The name of the set, for branded pieces and special rings. It replaces the level that the player needs. */
+  /**
+   * For branded pieces and special rings: the name of their set. It is shown in place of the level that the player
+   * needs.
+   */
   family?: string;
 }
 
@@ -54,7 +57,7 @@ const FIRST_SLOTS: Record<number, number> = {
 
 const slotLine = (name: unknown) => (name ? `部位：${name}` : '');
 
-/** What the head of a tip says about an item. `stage` is the stage of the piece; 0 for none. */
+/** Returns what the head of a tip says about an item. `stage` is the stage of the piece; 0 for none. */
 export function tipHead(row: ItemCfgRow, stage: number): TipHead {
   if (row.type !== ItemConst.BIG_TYPE_1) return { type: kindLine(row), style: Style.plain };
   const { subtype, inventorytype: slot } = row;
@@ -71,7 +74,9 @@ export function tipHead(row: ItemCfgRow, stage: number): TipHead {
   return { type: slotLine(slotName(row)), style: stage >= 1 ? Style.staged : Style.plain };
 }
 
-/** The kind of an item that isn't equipment. Parts for a fusion say to which slot they belong. */
+/**
+ * Returns the kind of an item that isn't equipment. For parts that can be fused, returns the slot to which they belong.
+ */
 function kindLine({ type, subtype, inventorytype: slot }: ItemCfgRow): string {
   if (type !== ItemConst.BIG_TYPE_2) return '类型：消耗品';
   if (subtype === ItemConst.SUBTYPE_1_5) return slotLine(EquipTexts.ins().equipNameAry[slot]);
