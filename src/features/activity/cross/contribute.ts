@@ -84,7 +84,9 @@ function addAuction(): void {
   icons.add(
     AUCTION,
     { isShown: () => CrossModel.ins().auction.isShowAuc() },
-    ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
+    CrossEvent.THE_OPEN_AUCTION,
+    CrossEvent.UPDATE_AUCTION_MESSAGE,
+    GameEvent.CHANGE_MAP,
   );
   Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, CrossAuctionView, openAuction);
   Observer.ins().register(GameEvent.EXIT_YAOSHENG_MAP, CrossAuctionView, openAuction);

@@ -53,7 +53,10 @@ export function readActivity(fields: JsonObject): ActivityRow | undefined {
     type,
     route: numberOf(fields.avater),
     item: {
-      ...{ name, time, awards, ...hours },
+      name,
+      time,
+      awards,
+      ...hours,
       needlevel: Number.parseInt(level, 10) || 0,
       get state() {
         return stateOf(id, stateText, hours);

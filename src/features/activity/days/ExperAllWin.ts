@@ -52,8 +52,11 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
       { page: m_day as DayActivePanel, button: m_tab1, red: () => model.hasMustToDoRed() },
       { page: m_exp as ExpCopyPanel, button: m_tab2, red: () => model.energy > 0 },
       {
-        ...{ page: m_calen as CalendarPanel, button: m_tab3, red: hasActRed },
-        ...{ isOpen: hasCalendar, isHidden: true },
+        page: m_calen as CalendarPanel,
+        button: m_tab3,
+        red: hasActRed,
+        isOpen: hasCalendar,
+        isHidden: true,
       },
     ]);
   }

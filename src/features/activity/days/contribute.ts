@@ -34,7 +34,9 @@ export function contribute(): void {
   icons.add(
     GConst.WINDOW_RICHANGHUOYUE,
     dailyIcon,
-    ...[ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY, DailyEvent.GET_ACTIVITY_OPEN],
+    ExpCopyEvent.GET_LIVELY_DATA,
+    ExpCopyEvent.UPDATE_ROLE_ENERGY,
+    DailyEvent.GET_ACTIVITY_OPEN,
   );
   services.add('activities of the day', () => DailyService.ins());
   Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());

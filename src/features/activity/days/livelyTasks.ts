@@ -80,21 +80,23 @@ function isListed({ id, open, openDay, openWeek }: ActivityHYRow, weekday: numbe
 
 /** The player's progress in a task, and its hours. */
 export function stateOf(row: ActivityHYRow): TaskState {
-  const tasks = tasksIn(row).map((task) => ({
-    ...task,
-    num: ExperAllMode.ins().getDataByLiveId(task.id)?.num ?? 0,
-  }));
-  const done = sum(tasks.map(({ num }) => num));
+  const tasks = tasksIn(row);
+  const done = sum(tasks.map(timesDone));
   const total = sum(tasks.map(({ time }) => time));
-  const isLimited = row.timeLimit === LIMITED;
-  const earned = sum(tasks.map(({ num, eachActivity }) => num * eachActivity));
-  const isUnpaid = !isGroup(row) && row.settlement === PAID_AT_THE_END && done !== total;
-  const maxPoints = isGroup(row) ? pointsOf(row) : row.eachActivity * row.time;
-  return {
-    ...hoursOf(row, isLimited && done >= total),
-    times: timesText(row, done, total),
-    points: `${isUnpaid ? 0 : earned}/${maxPoints}`,
-  };
+  const isDone = row.timeLimit === LIMITED && done >= total;
+  const { view, opensAt } = hoursOf(row, isDone);
+  return { view, opensAt, times: timesText(row, done, total), points: pointsText(row, done === total) };
+}
+
+/** How often the player has done a task today. */
+const timesDone = ({ id }: ActivityHYRow): number => ExperAllMode.ins().getDataByLiveId(id)?.num ?? 0;
+
+/** The points that the player has got, and the most that he can get, such as 5/10. */
+function pointsText(row: ActivityHYRow, isFinished: boolean): string {
+  const earned = sum(tasksIn(row).map((task) => timesDone(task) * task.eachActivity));
+  if (isGroup(row)) return `${earned}/${pointsOf(row)}`;
+  const isUnpaid = row.settlement === PAID_AT_THE_END && !isFinished;
+  return `${isUnpaid ? 0 : earned}/${row.eachActivity * row.time}`;
 }
 
 function timesText(row: ActivityHYRow, done: number, total: number): string {

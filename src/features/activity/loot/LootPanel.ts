@@ -64,19 +64,19 @@ export class LootPanel extends Panel(UI_LootPanel) {
 
   private fill(): void {
     const slots = [
-      { label: this.m_timeTxt1, button: this.m_task1, picture: this.m_model1 },
-      { label: this.m_timeTxt2, button: this.m_task2, picture: this.m_model2 },
-      { label: this.m_timeTxt3, button: this.m_task3, picture: this.m_model3 },
+      { label: this.m_timeTxt1, button: this.m_task1, picture: this.m_model1, scaleX: 1 },
+      { label: this.m_timeTxt2, button: this.m_task2, picture: this.m_model2, scaleX: 1 },
+      { label: this.m_timeTxt3, button: this.m_task3, picture: this.m_model3, scaleX: 0.8 },
     ];
     for (const [i, { id, name, model, times }] of this.model.tasks.slice(0, slots.length).entries()) {
-      const { label, button, picture } = slots[i];
+      const { label, button, picture, scaleX } = slots[i];
       const timesLeft = this.model.getHasTimes(id);
       label.text = `${timesLeft}/${times}`;
       label.color = timesLeft > 0 ? CountColor.some : CountColor.none;
       button.title = name;
-      const scaleX = i === 2 ? 0.8 : 1;
-      if (i > 0) UiFigure.at(picture).show(bossLook({ mod: model }), { scaleX });
-      else this.chest.loop(model, {}, MovieUIType.SceneEff);
+      const isChest = i === 0;
+      if (isChest) this.chest.loop(model, {}, MovieUIType.SceneEff);
+      else UiFigure.at(picture).show(bossLook({ mod: model }), { scaleX });
     }
   }
 

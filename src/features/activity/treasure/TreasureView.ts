@@ -46,8 +46,19 @@ export class TreasureView extends Panel(UI_TreasureView) {
       50: { button: this.m_getBtn50, cell: this.m_costItem50, cost: this.m_cost50 },
     };
     this.prizeCells = [
-      ...[this.m_item0, this.m_item1, this.m_item2, this.m_item3, this.m_item4, this.m_item5, this.m_item6],
-      ...[this.m_item7, this.m_item8, this.m_item9, this.m_item10, this.m_item11, this.m_item12],
+      this.m_item0,
+      this.m_item1,
+      this.m_item2,
+      this.m_item3,
+      this.m_item4,
+      this.m_item5,
+      this.m_item6,
+      this.m_item7,
+      this.m_item8,
+      this.m_item9,
+      this.m_item10,
+      this.m_item11,
+      this.m_item12,
       this.m_item13,
     ] as ItemBigGrid[];
     this.m_c1.listen('change', this, this.showLog);

@@ -42,11 +42,22 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
     this.typeFilter = new OptionFilter(this.m_comboBoxType, FilterKind.type, this.updateCellList);
   }
 
-  private readonly updateCellList = (): void => this.rows.show(this.findRecords());
+  private readonly updateCellList = (): void => {
+    const records = this.findRecords();
+    this.rows.show(records);
+    this.updateNullTip(records);
+  };
 
   private onListingsChange(): void {
     this.markAsSeen();
-    this.rows.renew(this.findRecords());
+    const records = this.findRecords();
+    this.rows.renew(records);
+    this.updateNullTip(records);
+  }
+
+  /** Shows a text if the selected group has no auctions. */
+  private updateNullTip(records: readonly TradeRecord[]): void {
+    this.m_nullTip.visible = this.groups.selected !== undefined && records.length === 0;
   }
 
   /** Marks all auctions as seen. The filters are reset, so that the list really contains every new one. */
@@ -59,12 +70,10 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
     TradeModel.ins().updateMsgIcon();
   }
 
-  /** The auctions of the selected group that pass the filters. Also shows a text if there are none. */
+  /** The auctions of the selected group that pass the filters, in the order of the list. */
   private findRecords(): TradeRecord[] {
     const { selected: group } = this.groups;
-    const records = group ? this.recordsOf(group) : [];
-    this.m_nullTip.visible = group !== undefined && records.length === 0;
-    return records.sort(TradeModel.ins().sortTradeFun);
+    return group ? this.recordsOf(group).sort(TradeModel.ins().sortTradeFun) : [];
   }
 
   private recordsOf(group: TradeTabNode): TradeRecord[] {

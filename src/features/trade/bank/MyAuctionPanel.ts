@@ -10,18 +10,27 @@ export class MyAuctionPanel extends Panel(UI_MyAuctionPnl) {
   private rows!: ListingRows;
 
   override onShown(): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.rows.renew(this.findRecords()));
-    this.rows.show(this.findRecords());
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onListingsChange);
+    this.rows.show(this.sortedAuctions());
+    this.updateNullTip();
   }
 
   protected override onConstruct(): void {
     this.rows = new ListingRows(this.m_cellList);
   }
 
-  /** The auctions in the order of the list. Also shows a text if there are none. */
-  private findRecords(): readonly TradeRecord[] {
+  private onListingsChange(): void {
+    this.rows.renew(this.sortedAuctions());
+    this.updateNullTip();
+  }
+
+  private sortedAuctions(): readonly TradeRecord[] {
     const { myTradeRecords, sortTradeFun } = TradeModel.ins();
-    this.m_nullTip.visible = myTradeRecords.length === 0;
     return [...myTradeRecords].sort(sortTradeFun);
+  }
+
+  /** Shows a text if the player hasn't bid in any auction. */
+  private updateNullTip(): void {
+    this.m_nullTip.visible = TradeModel.ins().myTradeRecords.length === 0;
   }
 }

@@ -8,7 +8,6 @@ import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';
-import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingSellTip } from './TradingSellTip';
 
@@ -22,10 +21,11 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   private sales!: ListingRows;
 
   override onShown(): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.sales.renew(this.findSales()));
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onListingsChange);
     this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.inNextFrame(this.showItems));
     this.showItems();
-    this.sales.show(this.findSales());
+    this.sales.show([...TradeModel.ins().myPutRecords]);
+    this.updateNullTip();
   }
 
   protected override onConstruct(): void {
@@ -34,10 +34,14 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.startSale(this.items[index]));
   }
 
-  private findSales(): readonly TradeRecord[] {
-    const { myPutRecords } = TradeModel.ins();
-    this.m_nullTip.visible = myPutRecords.length === 0;
-    return [...myPutRecords];
+  private onListingsChange(): void {
+    this.sales.renew([...TradeModel.ins().myPutRecords]);
+    this.updateNullTip();
+  }
+
+  /** Shows a text if the player doesn't sell anything. */
+  private updateNullTip(): void {
+    this.m_nullTip.visible = TradeModel.ins().myPutRecords.length === 0;
   }
 
   private showItems(): void {

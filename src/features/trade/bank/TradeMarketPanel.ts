@@ -17,7 +17,7 @@ export class TradeMarketPanel extends Panel(UI_MarketPnl) {
   private levelFilter!: OptionFilter;
 
   override onShown(root: TradeTabNode): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.rows.renew(this.findRecords()));
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onListingsChange);
     this.levelFilter.reset();
     this.groups.open(root);
   }
@@ -28,14 +28,27 @@ export class TradeMarketPanel extends Panel(UI_MarketPnl) {
     this.levelFilter = new OptionFilter(this.m_comnoBoxRenic, FilterKind.level, this.updateCellList);
   }
 
-  private readonly updateCellList = (): void => this.rows.show(this.findRecords());
+  private readonly updateCellList = (): void => {
+    const records = this.findRecords();
+    this.rows.show(records);
+    this.updateNullTip(records);
+  };
 
-  /** The sales of the selected group that pass the filter. Also shows a text if there are none. */
+  private onListingsChange(): void {
+    const records = this.findRecords();
+    this.rows.renew(records);
+    this.updateNullTip(records);
+  }
+
+  /** Shows a text if nothing in the selected group is for sale. */
+  private updateNullTip(records: readonly TradeRecord[]): void {
+    this.m_nullTip.visible = this.groups.selected !== undefined && records.length === 0;
+  }
+
+  /** The sales of the selected group that pass the filter. */
   private findRecords(): readonly TradeRecord[] {
     const { selected: group } = this.groups;
-    const records = group ? this.recordsOf(group) : [];
-    this.m_nullTip.visible = group !== undefined && records.length === 0;
-    return records;
+    return group ? this.recordsOf(group) : [];
   }
 
   private recordsOf(group: TradeTabNode): TradeRecord[] {

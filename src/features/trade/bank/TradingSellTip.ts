@@ -101,8 +101,9 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
 
   /** Sells one item more (1) or fewer (−1). From an empty field, both lead to 1. */
   private step(change: 1 | -1): void {
-    const emptyValue = 1 - change;
-    const count = (numberIn(this.view.m_numTxt) || emptyValue) + change;
+    const typed = numberIn(this.view.m_numTxt);
+    const isEmpty = Number.isNaN(typed) || typed === 0;
+    const count = isEmpty ? 1 : typed + change;
     if (count >= 1 && count <= this.data.num) this.upSellValue(count);
   }
 

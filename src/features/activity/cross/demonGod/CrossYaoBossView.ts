@@ -94,14 +94,19 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   private update(): void {
     const { isYaoshenDay, yaoActEnd: isOver, openYaoTimes, endYaoTimes } = CrossModel.ins();
     const secondsToStart = Math.max(openYaoTimes - serverNow(), 0);
-    const hasBegun = secondsToStart === 0;
-    this.view.m_timeTxt.text = daysAndClockText(secondsToStart);
-    this.view.m_enterBtn.grayed = !isYaoshenDay || !hasBegun || isOver;
-    if (isOver || secondsToStart > LAST_SECONDS) this.showPage(Page.other);
-    else this.showPage(hasBegun ? Page.present : Page.lastSeconds);
+    const countdown = daysAndClockText(secondsToStart);
+    const isPresent = secondsToStart === 0 && !isOver;
+    this.view.m_timeTxt.text = countdown;
+    this.view.m_enterBtn.grayed = !isYaoshenDay || !isPresent;
+
+    if (isPresent) this.showPage(Page.present);
+    else if (!isOver && secondsToStart <= LAST_SECONDS) this.showPage(Page.lastSeconds);
+    else this.showPage(Page.other);
+
     if (serverNow() > endYaoTimes) this.showState('活动已经结束');
     else if (isOver) this.showState(Lang.get('Auction_13'));
-    else this.showState(hasBegun ? '活动开启中...' : daysAndClockText(secondsToStart));
+    else if (isPresent) this.showState('活动开启中...');
+    else this.showState(countdown);
   }
 
   private showPage(page: number): void {

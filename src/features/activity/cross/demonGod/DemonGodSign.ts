@@ -49,15 +49,23 @@ export class DemonGodSign {
 
   private update(): void {
     const { isYaoshenDay, openYaoTimes: start, endYaoTimes: end } = CrossModel.ins();
-    const secondsToStart = start - serverNow();
-    const isTimeUp = serverNow() > end;
-    const isPresent = isYaoshenDay && secondsToStart <= 0 && !isTimeUp;
-    if (isYaoshenDay && secondsToStart > 0 && secondsToStart <= OPENS_BEFORE) this.openWindow();
-    const isFightOn = isPresent && this.followFight();
-    this.time = isYaoshenDay && !isPresent && isToday(start) ? `${timeText(start)}开启` : '';
+    const now = serverNow();
     const wasClickedToday = this.clickedOn === dayStart();
-    const isOverToday = isYaoshenDay && isTimeUp;
-    this.setRed(isFightOn || (!isOverToday && !wasClickedToday));
+    if (!isYaoshenDay) {
+      this.time = '';
+      this.setRed(!wasClickedToday);
+    } else if (now > end) {
+      this.time = startText(start);
+      this.setRed(false);
+    } else if (now < start) {
+      if (start - now <= OPENS_BEFORE) this.openWindow();
+      this.time = startText(start);
+      this.setRed(!wasClickedToday);
+    } else {
+      const isFightOn = this.followFight();
+      this.time = '';
+      this.setRed(isFightOn || !wasClickedToday);
+    }
   }
 
   /**
@@ -93,3 +101,6 @@ export class DemonGodSign {
     whenCalm({ owner: this, view: UI_YaoBoss, show });
   }
 }
+
+/** Says at what time the demon god appears; '' if that isn't today. */
+const startText = (start: number): string => (isToday(start) ? `${timeText(start)}开启` : '');
