@@ -51,7 +51,9 @@ const REVIVE_HERE = '原地复活';
 export class ReviveView extends BaseView<UI_ReviveView> {
   /** The rule for the map on which the player died. */
   private rule: RevivalRule | undefined;
-  /** Seconds until the player is revived automatically. On hang-up maps, seconds until he may be revived. */
+  /**
+   * Seconds until the player is revived automatically. On maps for automatic fights, seconds until he may be revived.
+   */
   private timeindex = 0;
   /** Seconds until a paid revival. */
   private goldTimes = GOLD_TIME;
@@ -135,7 +137,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.showTime();
     if (this.timeindex > 0) return;
     TimerManager.clear(this, this.countDown);
-    // On hang-up maps, the player isn't revived automatically.
+    // On maps for automatic fights, the player isn't revived automatically.
     if (this.rule?.page !== Page.hangUp) this.revive(this.rule?.place ?? Place.safe);
   }
 

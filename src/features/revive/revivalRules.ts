@@ -11,7 +11,7 @@ export type Place = (typeof Place)[keyof typeof Place];
 /** Pages of the window's layout. There is one for each kind of map that has its own rules. */
 export const Page = {
   ordinary: 0,
-  /** A hang-up map of several servers. */
+  /** A map for automatic fights that several servers share. */
   hangUp: 1,
   /** The peerless tower, while the player has free revivals. */
   peerlessTower: 2,
@@ -29,7 +29,7 @@ export interface RevivalRule {
   /** Whether the player is on such a map. `freeRevivals` is the number of free revivals that he has left. */
   applies: (freeRevivals: number) => boolean;
   /**
-   * Seconds until the player is revived automatically; 0 for never. On hang-up maps it is the time until he may be
+   * Seconds until the player is revived automatically; 0 for never. On maps for automatic fights, it is the time until he may be
    * revived in a safe area.
    */
   seconds: number;

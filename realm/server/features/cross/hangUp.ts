@@ -28,7 +28,9 @@ type Numbers = Partial<Record<number, number>>;
 
 declare module '../../base/records' {
   interface Role {
-    /** What the player has done on the hang-up map in all, and when he claimed each achievement's reward. */
+    /**
+     * What the player has done on the map for automatic fights in all, and when he claimed each achievement's reward.
+     */
     wilds: { counts: Numbers; claimed: Numbers };
     /** The same for today. `isOpen` is true after the player has paid a ticket. */
     wildsToday: { counts: Numbers; claimed: Numbers; isOpen: boolean };
@@ -89,7 +91,7 @@ function claimReward(client: Client, role: Role, payload: GameByteArray): number
   return Claim.done;
 }
 
-/** The hang-up map. All players share one copy of it. */
+/** The map for automatic fights. All players share one copy of it. */
 class Wilds {
   private readonly copy: Copy;
   /** The open copy; `undefined` while no player is there. */

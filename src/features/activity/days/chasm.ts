@@ -57,7 +57,9 @@ export function goDown(way: WayDown | undefined): void {
   else reqPlayerPanelTrans(way.transfer);
 }
 
-/** Adds the chasm. The panel beside the map is for servers on which the chasm is a dungeon. */
+/**
+ * Adds the chasm, an activity on three maps. On some servers it is a dungeon: only they need the panel beside the map.
+ */
 export function addChasm(): void {
   const { EVENT_BAGITEM_UPDATEID, CHANGE_MAP } = operationEvents;
   joinRoutes.set(CHASM, { maps: [SCENE_ACTIVITY4_CHASM1, SCENE_ACTIVITY4_CHASM2, SCENE_ACTIVITY4_CHASM3] });

@@ -11,7 +11,7 @@ import { TreasureService } from './TreasureService';
 /** The pages of a reward's slot. */
 const Page = { locked: 0, claimed: 1, claimable: 2 } as const;
 
-/** The rewards for the number of draws that the player makes today. */
+/** The pop-up with the rewards for players who draw often enough today. */
 export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
   constructor() {
     super(UI_TreasureRewardTip);

@@ -86,7 +86,10 @@ export class AchievementView extends BaseView<UI_AchieveView> {
   }
 }
 
-/** What an unfolded chain shows below its head: the achievements after the head, then the claimed ones, last one first. */
+/**
+ * The achievements that an unfolded chain shows below its first row (`head`): those that follow it, and then the
+ * claimed ones, last one first.
+ */
 function membersOf(chain: readonly AchievementVO[], head: AchievementVO): readonly AchievementVO[] {
   const isClaimed = ({ achieveState }: AchievementVO) => achieveState === AchieveState.claimed;
   const ahead = chain.filter((one) => !isClaimed(one) && one.subType > head.subType);
