@@ -29,8 +29,8 @@ export interface RevivalRule {
   /** Whether the player is on such a map. `freeRevivals` is the number of free revivals that he has left. */
   applies: (freeRevivals: number) => boolean;
   /**
-   * Seconds until the player is revived automatically; 0 for never. On maps for automatic fights, it is the time until he may be
-   * revived in a safe area.
+   * Seconds until the player is revived automatically; 0 for never. On maps for automatic fights, seconds until he may
+   * be revived in a safe area.
    */
   seconds: number;
   /** Where he is revived then. */

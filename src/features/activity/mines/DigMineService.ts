@@ -21,7 +21,7 @@ const Action = { rob: 1, takeBack: 2 } as const;
 /** The value of `outcome` in the result of a fight that the player has won. */
 const WON = 1;
 
-/** Digs in mines, and robs the mines of other players. */
+/** Sends and handles the commands of the mining activity, in which players dig and rob each other. */
 export class DigMineService extends BaseService {
   /** Runs when the server has decided a fight over a mine. */
   readonly fought = new Hook<[duel: Duel]>();

@@ -28,7 +28,7 @@ export class OpenServerService extends BaseService {
     // The next shake of the money tree may cost more. So the player can't shake again before the answer has told him
     // the price.
     this.question(Commands.C2825, 'oneAtATime');
-    // After a purchase and a claim, the server also sends the new state.
+    // The answers to a purchase and a claim aren't needed, because the server also sends the new state.
     this.ignoreReplies(Commands.C2741, Commands.C2828);
     this.regNetMsg(Commands.C2687, (command, payload) => this.onClaimed(command, payload.readUint8()));
     this.regNetMsg(Commands.C2688, (_command, payload) => this.onQuotas(payload.readUTFString()));

@@ -30,7 +30,7 @@ import { GuildWarView } from './GuildWarView';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
-/** Entries of the palace gates. */
+/** Ids of two palace gates. */
 const LEFT = 70_012;
 const RIGHT = 70_013;
 /** Id of the middle portal into the palace. */

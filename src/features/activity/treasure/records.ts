@@ -55,5 +55,5 @@ export const WON = 'str:name i32:itemId i32:num';
 export const OWN_WON = 'i32:itemId i32:num';
 /** The fields that say how many times the player has bought something in the points shop. */
 export const BOUGHT = 'i32:id i32:times';
-/** The player's treasure points, his draws today, and his fortune. */
+/** The fields with the player's treasure points, his draws today, and his fortune. */
 export const STATE = 'i32:integral i32:dailyCount i32:fortune';

@@ -37,7 +37,7 @@ export class TreasuryService extends BaseService {
     this.regOnce(Commands.C2751);
     // The player pays for each of these requests, so a second click mustn't send it again.
     this.question([Commands.C2750, Commands.C2752], 'oneAtATime');
-    // After the player has left, the server also sends the new layer, 0.
+    // The answer to a request to leave isn't needed, because the server also sends layer 0.
     this.ignoreReplies(Commands.C2751);
     this.regNetMsg(Commands.C2750, (_command, payload) => showRefusal(ENTRY_REFUSALS, payload.readUint8()));
     this.regNetMsg(Commands.C2752, (_command, payload) => showRefusal(DESCENT_REFUSALS, payload.readUint8()));

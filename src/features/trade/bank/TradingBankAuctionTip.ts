@@ -22,7 +22,7 @@ export class TradingBankAuctionTip extends ListingTip<UI_TradingBankAuctionTip> 
 
   protected override draw(record: TradeRecord): void {
     const { view } = this;
-    // The player already has the highest bid.
+    // A player who has the highest bid already can't bid again.
     if (record.bidder === GConst.MYID) {
       this.hide();
       return;
