@@ -5,7 +5,7 @@ import { writeChatLine, writeGmAnswer } from '../base/chatLine';
 import type { Role } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
-import { whisperToStranger } from './friends';
+import { whisperToStranger } from './acquaintances';
 
 /** The chat channel that only players on the same map receive. */
 const NEARBY = Commands.C1750;

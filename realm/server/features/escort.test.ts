@@ -9,7 +9,8 @@ const [GRAIN] = carts;
 vi.useFakeTimers();
 const NOON = Date.UTC(2026, 4, 5, 4);
 
-function hire() {
+/** Makes a player who hires a cart at noon. `code` is the answer, 0 for success. */
+function hireCart() {
   vi.setSystemTime(NOON);
   const player = makePlayer([escort], [[PERMIT, 20]], 0);
   player.role.hp = 500;
@@ -18,8 +19,8 @@ function hire() {
   return { ...player, code, cart };
 }
 
-test('a cart is paid for once, brings its load when it arrives, and another can be hired', () => {
-  const { ask, role, left, code, cart } = hire();
+test('a cart costs permits once, brings its reward when it arrives, and then another one can be hired', () => {
+  const { ask, role, left, code, cart } = hireCart();
   expect([code, left(), ask(Commands.C2025, GRAIN.id)]).toEqual([0, [[PERMIT, 19]], 1]);
   expect(ask(Commands.C2026, 0)).toBe(1);
   Object.assign(cart() ?? {}, { scene: PAYS.scene, x: PAYS.x, y: PAYS.y });
@@ -37,8 +38,8 @@ test('a cart is paid for once, brings its load when it arrives, and another can 
   expect(ask(Commands.C2025, GRAIN.id)).toBe(0);
 });
 
-test('a cart that is destroyed brings little, and one that is given up nothing', () => {
-  const { game, ask, role, cart } = hire();
+test('a destroyed cart brings a small reward, and one that the player gives up brings none', () => {
+  const { game, ask, role, cart } = hireCart();
   game.combat.hurt(cart()?.id ?? 0, 1e9, 0);
   const { gold } = role;
   expect([role.escortPay.result, ask(Commands.C2026, 0), role.gold - gold]).toEqual([2, 0, GRAIN.fail[0][1]]);
@@ -49,8 +50,8 @@ test('a cart that is destroyed brings little, and one that is given up nothing',
   expect(ask(Commands.C2025, GRAIN.id)).toBe(1);
 });
 
-test('in the hour of double escorts a cart brings twice its load', () => {
-  const { ask, role, say } = hire();
+test('in the hour of double rewards a cart brings twice as much', () => {
+  const { ask, role, say } = hireCart();
   say('cart');
   vi.setSystemTime(NOON + (DOUBLE_HOUR - 12) * 3_600_000);
   const { gold } = role;
@@ -58,8 +59,8 @@ test('in the hour of double escorts a cart brings twice its load', () => {
   expect(role.gold - gold).toBe(GRAIN.win[0][1] * 2);
 });
 
-test('the cart waits for a player whose connection is lost', () => {
-  const { game, client, ask, cart } = hire();
+test('the cart disappears while its owner has no connection, and is back after his return', () => {
+  const { game, client, ask, cart } = hireCart();
   game.world.events.emit('logout', client);
   expect(cart()).toBeUndefined();
   expect(ask(Commands.C2023)).toBe(GRAIN.id);

@@ -1,283 +1,129 @@
-import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import {
-  BORDER,
-  type Cart,
-  carts,
-  DOUBLE_HOUR,
-  LIMITS,
-  PAYS,
-  PERMIT,
-  ROBBER,
-  START,
-} from '../../content/features/escort';
-import { creatures } from '../../content/tables/creatures';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { carts as cartTable, DOUBLE_HOUR, LIMITS, PERMIT, START } from '../../content/features/escort';
 import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { minuteOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { Kind, monster, type Place, type Thing } from '../base/things';
+import type { Place } from '../base/things';
 import type { Feature, Game } from '../world/Game';
-import { giveOrPost } from './giveOrPost';
+import { Carts, EscortResult, NO_ESCORT, tellEscort, tellResult } from './carts';
 import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** The cart that is on its way, where it was last, and until when it may be. */
+    /** The player's cart on its way: its kind (0 for none), the second until which it may drive, and its last place. */
     escort: { cart: number; endsAt: number; at: Place };
-    /** What is still to be collected: 1 for a cart that has arrived, 2 for a lost one. */
+    /** The escort whose reward the player hasn't claimed yet: the cart's kind (0 for none), and an `EscortResult`. */
     escortPay: { cart: number; result: number };
+    /** Number of carts that the player has hired today. */
     escorts: number;
+    /** Number of carts that the player has robbed today. */
     robberies: number;
   }
 }
 
-const [REFUSED, ARRIVED, LOST] = [1, 1, 2];
-const SECONDS = 600;
-/** A cart drives on while its owner is so near. */
-const GUARDS = 8;
-const AMBUSH_FROM_X = 50;
-const ROBBERS_FLEE_MS = 4000;
-const NONE = { cart: 0, endsAt: 0, at: START };
-/** Seconds from one merchant's cart to the next, and for which one stays. */
-const MERCHANTS = { every: 300, lasts: 120 };
-/** Merchants only come while a player of this level is in the forest. */
-const ROBBER_LEVEL = 30;
+const Answer = { done: 0, refused: 1 } as const;
+/** Time that a cart has for its way. */
+const DRIVE_SECONDS = 600;
+/** After the login the client needs this long until it can show the result of an escort. */
+const AFTER_LOGIN_MS = 3000;
 
-const isAt = (one: Place, other: Place, reach: number) =>
-  one.scene === other.scene && ZelMapUtil.getDistance(one, other) <= reach;
-
-/** A cart on its way. */
-interface Drive {
-  owner: Role;
-  kind: Cart;
-  thing: Thing;
-  robbers: Thing[];
-  wasRobbed: boolean;
-}
-
-/** Sends carts over the border, with robbers on their way. */
-class Carters {
-  private readonly drives = new Map<number, Drive>();
-  /** A townsman's cart, for players to rob. */
-  private merchant: { kind: Cart; thing: Thing } | undefined;
-
-  constructor(private readonly game: Game) {
-    game.every(1000, () => this.watch());
-    game.schedule('merchant', {
-      ...MERCHANTS,
-      begin: () => this.sendMerchant(),
-      end: () => this.removeMerchant(),
-    });
-    game.when('hurt', (target, lost, by) => {
-      if (this.merchant?.thing === target && target.hp <= lost) this.rob(by, this.merchant.kind);
-      for (const drive of this.drives.values())
-        if (drive.thing === target && target.hp <= lost) this.onLost(drive, by);
-    });
-  }
-
-  driveOf({ id }: Role): Drive | undefined {
-    return this.drives.get(id);
-  }
-
-  /** Puts a player's cart on the road, also again after he was away. */
-  put(owner: Role): void {
-    const {
-      id,
-      name,
-      escort: { cart, at, endsAt },
-    } = owner;
-    const kind = carts.find((one) => one.id === cart);
-    const creature = creatures.find(({ entry }) => entry === cart);
-    if (!kind || !creature || this.drives.has(id)) return;
-    if (unixTime() >= endsAt) {
-      this.end(owner, LOST);
-      return;
-    }
-    const thing = this.game.world.add({
-      ...monster(creature, at.scene, { x: at.x, y: at.y, reach: 1 }),
-      ...{ name: `${name}的${creature.name}`, ownerId: id, mind: 'travel', restsUntil: 0 },
-    });
-    this.drives.set(id, { owner, kind, thing, robbers: [], wasRobbed: false });
-  }
-
-  remove(owner: number): void {
-    const drive = this.drives.get(owner);
-    if (!drive) return;
-    this.drives.delete(owner);
-    for (const one of [drive.thing, ...drive.robbers]) if (one.hp > 0) this.game.world.remove(one);
-  }
-
-  /** It is over; the owner hears of it now or when he is back. */
-  end(role: Role, result: number): void {
-    role.escortPay = { cart: role.escort.cart, result };
-    role.escort = NONE;
-    this.remove(role.id);
-    const client = this.game.clientOf(role.id);
-    if (client) tellPay(client, role);
-  }
-
-  ambush(drive: Drive): void {
-    const creature = creatures.find(({ entry }) => entry === ROBBER);
-    if (!creature) return;
-    drive.wasRobbed = true;
-    const { scene, x, y, id: foe } = drive.thing;
-    for (let i = 0; i < drive.kind.robbers; i++)
-      drive.robbers.push(
-        this.game.world.add({ ...monster(creature, scene, { x, y, reach: 4 }), foe, staysDead: true }),
-      );
-  }
-
-  /** Only players in a mode that lets them attack others can rob the cart, as it belongs to a townsman. */
-  private sendMerchant(): void {
-    const { world } = this.game;
-    const { scene, x, y } = BORDER.to;
-    const hasRobbers = [...this.game.players()].some(
-      ({ sceneid, level }) => sceneid === scene && level >= ROBBER_LEVEL,
-    );
-    const owner = [...world.things.values()].find((one) => one.kind === Kind.Player && one.scene !== scene);
-    const kind = carts[Math.floor(Math.random() * carts.length)];
-    const creature = creatures.find(({ entry }) => entry === kind.id);
-    if (!hasRobbers || !owner || !creature) return;
-    const thing = world.add({
-      ...monster(creature, scene, { x, y, reach: 1 }),
-      ...{ name: `${owner.name}的${creature.name}`, ownerId: owner.id, mind: 'travel', restsUntil: 0 },
-    });
-    thing.goal = PAYS;
-    this.merchant = { kind, thing };
-  }
-
-  private removeMerchant(): void {
-    if (this.merchant && this.merchant.thing.hp > 0) this.game.world.remove(this.merchant.thing);
-    this.merchant = undefined;
-  }
-
-  private watch(): void {
-    for (const [owner, drive] of [...this.drives]) {
-      if (unixTime() >= drive.owner.escort.endsAt) this.end(drive.owner, LOST);
-      else if (this.game.clientOf(owner)) this.steer(drive);
-    }
-  }
-
-  private steer(drive: Drive): void {
-    const { thing, owner: role } = drive;
-    const guard = { scene: role.sceneid, x: role.x, y: role.y };
-    role.escort.at = { scene: thing.scene, x: thing.x, y: thing.y };
-    if (isAt(thing, PAYS, 2)) {
-      this.end(role, ARRIVED);
-      return;
-    }
-    if (isAt(thing, BORDER.from, 1)) {
-      this.game.world.place(thing, BORDER.to);
-      return;
-    }
-    if (!drive.wasRobbed && thing.scene === BORDER.from.scene && thing.x <= AMBUSH_FROM_X) this.ambush(drive);
-    const isHeld = drive.robbers.some((one) => one.hp > 0 && isAt(one, thing, GUARDS));
-    const isGuarded = role.hp > 0 && isAt(guard, thing, GUARDS);
-    thing.goal = isHeld || !isGuarded ? null : thing.scene === PAYS.scene ? PAYS : BORDER.from;
-  }
-
-  /** The player who strikes the last blow gets a part of the load, a few times a day. */
-  private rob(by: number, { fail }: Cart): void {
-    const client = this.game.clientOf(by);
-    if (!client?.role || client.role.robberies >= LIMITS.robberies) return;
-    client.role.robberies++;
-    giveOrPost(this.game, client, fail);
-  }
-
-  private onLost({ owner, kind, robbers }: Drive, by: number): void {
-    if (by !== owner.id) this.rob(by, kind);
-    for (const one of robbers) this.game.world.after(ROBBERS_FLEE_MS, () => this.game.world.remove(one));
-    // The wreck lies there for a while.
-    this.drives.delete(owner.id);
-    this.end(owner, LOST);
-  }
-}
-
-function tellState(client: Client, { escort, escorts, robberies }: Role): void {
-  client.send(Commands.C2023, (bytes) =>
-    bytes.writeUint32(escort.cart).writeUint32(escorts).writeUint32(robberies).writeUint32(escort.endsAt),
-  );
-}
-
-function tellPay(client: Client, role: Role): void {
-  const { cart, result } = role.escortPay;
-  tellState(client, role);
-  client.send(Commands.C2024, (bytes) => bytes.writeUint32(cart).writeUint32(result).writeUint32(1));
-}
-
-/** What somebody gets for a cart. */
-function payOf({ escortPay: { cart, result } }: Role, withMore: boolean): readonly Amount[] {
-  const kind = carts.find(({ id }) => id === cart);
+/** What the player gets for his last cart. For ingots he gets `more` on top. */
+function rewardFor({ escortPay }: Role, { withMore }: { withMore: boolean }): readonly Amount[] {
+  const kind = cartTable.find(({ id }) => id === escortPay.cart);
   if (!kind) return [];
-  const [plain, more] = result === ARRIVED ? [kind.win, kind.more.win] : [kind.fail, kind.more.fail];
+  const hasArrived = escortPay.result === EscortResult.arrived;
   const isDouble = Math.floor(minuteOfDay() / 60) === DOUBLE_HOUR;
-  const brought = plain.map(([itemId, num]): Amount => [itemId, isDouble ? num * 2 : num]);
-  return withMore ? [...brought, more] : brought;
+  const load = hasArrived ? kind.win : kind.fail;
+  const reward = load.map(([itemId, num]): Amount => [itemId, isDouble ? num * 2 : num]);
+  if (!withMore) return reward;
+  return [...reward, hasArrived ? kind.more.win : kind.more.fail];
 }
 
-/** Carts that players hire and guard on their way into the forest. */
+/** Hires a cart for permits, and sends it off. */
+function hireCart(carts: Carts, client: Client, role: Role, payload: GameByteArray): number {
+  const cart = payload.readInt32();
+  const kind = cartTable.find(({ id }) => id === cart);
+  // The player must claim his last reward first, so he is told about it again.
+  if (role.escortPay.cart) tellResult(client, role);
+  const isFree = role.escort.cart === 0 && role.escortPay.cart === 0 && role.escorts < LIMITS.escorts;
+  if (!kind || !isFree || role.hp <= 0) return Answer.refused;
+  if (!pay(client, [[PERMIT, kind.permits]])) return Answer.refused;
+  role.escorts++;
+  role.escort = { cart, endsAt: unixTime() + DRIVE_SECONDS, at: START };
+  carts.putOnRoad(role);
+  tellEscort(client, role);
+  return Answer.done;
+}
+
+/** Gives up the cart that is on its way. There is no reward for it. */
+function giveUpCart(carts: Carts, client: Client): void {
+  if (!client.role) return;
+  carts.remove(client.role.id);
+  client.role.escort = NO_ESCORT;
+  client.send(Commands.C2021);
+}
+
+function claimReward(client: Client, role: Role, payload: GameByteArray): number {
+  const withMore = payload.readInt32() === 1;
+  const kind = cartTable.find(({ id }) => id === role.escortPay.cart);
+  if (!kind) return Answer.refused;
+  const price: Amount[] = withMore ? [[INGOTS, kind.more.ingots]] : [];
+  if (!sell(client, rewardFor(role, { withMore }), price)) return Answer.refused;
+  role.escortPay = { cart: 0, result: 0 };
+  return Answer.done;
+}
+
+/** Sends where the player's cart is; zeros if he has none. */
+function tellCartPlace(carts: Carts, client: Client): void {
+  const cart = client.role ? carts.driveOf(client.role)?.cart : undefined;
+  const { scene, x, y } = cart ?? { scene: 0, x: 0, y: 0 };
+  client.send(Commands.C2022, (bytes) => bytes.writeUint32(scene).writeUint32(x).writeUint32(y));
+}
+
+/** The cart disappears while its owner is away. The client asks for it when he is back, and it drives on. */
+function addEvents(game: Game, carts: Carts): void {
+  game.on(Commands.C2023, (client) => {
+    if (!client.role) return;
+    carts.putOnRoad(client.role);
+    tellEscort(client, client.role);
+  });
+  game.when('logout', ({ role }) => {
+    if (role) carts.remove(role.id);
+  });
+  game.when('login', (client) => {
+    if (!client.role?.escortPay.cart) return;
+    game.world.after(AFTER_LOGIN_MS, () => {
+      if (client.role) tellResult(client, client.role);
+    });
+  });
+}
+
+function addGmCommands(game: Game, carts: Carts): void {
+  game.gmCommand('robbers', 'sends robbers to the player’s cart', ({ role }) => {
+    const drive = carts.driveOf(role);
+    if (drive) carts.ambush(drive);
+  });
+  game.gmCommand('cart_[1]', 'lets the player’s cart arrive, or with 1 get lost', ({ role }, isLost = 0) => {
+    if (role.escort.cart) carts.finish(role, isLost ? EscortResult.lost : EscortResult.arrived);
+  });
+}
+
+/** Players hire carts, and guard them on their way into the forest. */
 export const escort: Feature = {
-  fields: () => ({ escort: NONE, escortPay: { cart: 0, result: 0 } }),
+  fields: () => ({ escort: NO_ESCORT, escortPay: { cart: 0, result: 0 } }),
   daily: () => ({ escorts: 0, robberies: 0 }),
 
   start(game) {
-    const carters = new Carters(game);
-    game.on(Commands.C2023, (client) => {
-      if (!client.role) return;
-      carters.put(client.role);
-      tellState(client, client.role);
-    });
-    game.when('login', (client) => {
-      // Once the player is on his map.
-      if (client.role?.escortPay.cart)
-        game.world.after(3000, () => client.role && tellPay(client, client.role));
-    });
-    game.when('logout', ({ role }) => {
-      if (role) carters.remove(role.id);
-    });
-    game.on(Commands.C2022, (client) => {
-      const { scene = 0, x = 0, y = 0 } = (client.role && carters.driveOf(client.role)?.thing) || {};
-      client.send(Commands.C2022, (bytes) => bytes.writeUint32(scene).writeUint32(x).writeUint32(y));
-    });
-    game.answer(Commands.C2025, (client, role, payload) => {
-      const cart = payload.readInt32();
-      const kind = carts.find(({ id }) => id === cart);
-      if (role.escortPay.cart) tellPay(client, role);
-      const isFree = role.escort.cart === 0 && role.escortPay.cart === 0 && role.escorts < LIMITS.escorts;
-      if (!kind || !isFree || role.hp <= 0 || !pay(client, [[PERMIT, kind.permits]])) return REFUSED;
-      role.escorts++;
-      role.escort = { cart, endsAt: unixTime() + SECONDS, at: START };
-      carters.put(role);
-      tellState(client, role);
-      return 0;
-    });
-    game.on(Commands.C2021, (client) => {
-      if (!client.role) return;
-      carters.remove(client.role.id);
-      client.role.escort = NONE;
-      client.send(Commands.C2021);
-    });
-    game.answer(Commands.C2026, (client, role, payload) => {
-      const withMore = payload.readInt32() === 1;
-      const ingots = carts.find(({ id }) => id === role.escortPay.cart)?.more.ingots ?? 0;
-      const price: Amount[] = withMore ? [[INGOTS, ingots]] : [];
-      if (!role.escortPay.cart || !sell(client, payOf(role, withMore), price)) return REFUSED;
-      role.escortPay = { cart: 0, result: 0 };
-      return 0;
-    });
-    game.gmCommand('robbers', 'sends robbers to the cart', ({ role }) => {
-      const drive = carters.driveOf(role);
-      if (drive) carters.ambush(drive);
-    });
-    game.gmCommand(
-      'cart_[1]',
-      'brings the cart to the end of its way, or with 1 loses it',
-      ({ role }, isLost = 0) => {
-        if (role.escort.cart) carters.end(role, isLost ? LOST : ARRIVED);
-      },
-    );
+    const carts = new Carts(game);
+    addEvents(game, carts);
+    game.on(Commands.C2021, (client) => giveUpCart(carts, client));
+    game.on(Commands.C2022, (client) => tellCartPlace(carts, client));
+    game.answer(Commands.C2025, (client, role, payload) => hireCart(carts, client, role, payload));
+    game.answer(Commands.C2026, claimReward);
+    addGmCommands(game, carts);
   },
 };
