@@ -277,7 +277,7 @@ const BOSSES = 320;
 /** Its page with the own bosses. */
 const OWN = 2;
 
-/** What each of the four bosses drops in addition: the last two drop a dress and a weapon for reincarnation level 3. */
+/** Additional drops of each of the four bosses: the last two drop a dress and a weapon for reincarnation level 3. */
 const HEAVENLY = [[], [], [20_105], [20_008]];
 
 /** The bosses in the home of the bosses. */

@@ -63,7 +63,7 @@ const setOf = (pieces: typeof PIECES, first: number, subtype: number): Gear[] =>
         brandedEntry(grade, first + i),
         `曜霜·${name}`,
         970 + first - FIRST + i,
-        [first + i, 0, 1, FROST],
+        { slot: first + i, level: 1, quality: FROST },
         {
           subtype,
           advance: grade,

@@ -2,7 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing, Use } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
-import { table } from '../tables/table';
+import { tableOfRecords } from '../tables/table';
 
 const WINDOW = 488;
 const FIRST_ITEM = 50_101;
@@ -34,6 +34,8 @@ const MONSTERS: readonly {
   { group: 3, monster: 2007, name: '焚天', gain: ['thunder', 500] },
   { group: 3, monster: 2008, name: '狼王', gain: ['speedAdd', 500], job: 1 },
 ];
+
+/** The cards with their ids and items. */
 export const cards = MONSTERS.map((card, i) => ({
   ...card,
   entry: i + 1,
@@ -42,47 +44,56 @@ export const cards = MONSTERS.map((card, i) => ({
   quality: card.group,
 }));
 
-const COLUMNS = [
-  ...RANGES.flatMap((name) => [`min${name}`, `max${name}`]),
-  'defenceAdd',
-  'magicDefenceAdd',
-  'hp',
-];
-/** The values of `COLUMNS` that a complete set gives. */
-const gift = ({ group, gives }: (typeof cardSets)[number]) => [
-  ...RANGES.flatMap((name) => {
+/** The attributes that a complete set gives, by their columns. */
+function setAttributes({ group, gives }: (typeof cardSets)[number]): Record<string, number> {
+  const columns: Record<string, number> = {};
+  for (const name of RANGES) {
     const factor = group * (gives.includes(name) ? 2 : 1);
-    return [factor * 2, factor * 4];
-  }),
-  ...[group * 100, group * 100, group * 300],
-];
+    columns[`min${name}`] = factor * 2;
+    columns[`max${name}`] = factor * 4;
+  }
+  return { ...columns, defenceAdd: group * 100, magicDefenceAdd: group * 100, hp: group * 300 };
+}
 
 /** The abilities that the cards give, card by card. */
-const WORN = cards.map(({ gain: [power] }) => power);
+const ABILITIES = cards.map(({ gain: [ability] }) => ability);
 
+/** The colours of the cards' names, by the set. */
+const COLORS = ['', '#5fd35f', '#5aa9ff', '#c583ff'];
+
+/** Cards with monsters, which players collect and wear. */
 export const cardTables: FeatureTables = {
   tables: {
-    CardGroupCfg: table(
-      `group cardName cardBtn cardKuang ${COLUMNS.join(' ')}`,
-      cardSets.map((set) => [
-        ...[set.group, set.name, `tab_${set.group}`, `frame_${set.group}`, ...gift(set)],
-      ]),
+    CardGroupCfg: tableOfRecords(
+      cardSets.map((set) => ({
+        group: set.group,
+        cardName: set.name,
+        cardBtn: `tab_${set.group}`,
+        cardKuang: `frame_${set.group}`,
+        ...setAttributes(set),
+      })),
     ),
-    CardCfg: table(
-      `entry group index activeItem job addType quality name color describe describeDown res rightDownPic ghostId changeId skillId ${WORN.join(' ')}`,
-      cards.map(({ entry, group, index, item, quality, name, gain, monster, job = 0 }) => [
-        ...[entry, group, index, item, job, index % 4, quality, name],
-        ...[
-          ['', '#5fd35f', '#5aa9ff', '#c583ff'][group],
-          powerText(gain),
-          powerText(gain),
-          `face_${monster}`,
-          job > 0 ? `badge_${job}` : '',
-        ],
-        // The figure in the card: the monster itself, with the wings of a war soul behind it.
-        ...[monster, 5010 + group, []],
-        ...WORN.map((power) => (power === gain[0] ? gain[1] : 0)),
-      ]),
+    CardCfg: tableOfRecords(
+      cards.map(({ entry, group, index, item, quality, name, gain, monster, job = 0 }) => ({
+        entry,
+        group,
+        index,
+        activeItem: item,
+        job,
+        addType: index % 4,
+        quality,
+        name,
+        color: COLORS[group],
+        describe: powerText(gain),
+        describeDown: powerText(gain),
+        res: `face_${monster}`,
+        rightDownPic: job > 0 ? `badge_${job}` : '',
+        // The figure in the card is the monster itself, with the wings of a war soul behind it.
+        ghostId: monster,
+        changeId: 5010 + group,
+        skillId: [],
+        ...Object.fromEntries(ABILITIES.map((ability) => [ability, ability === gain[0] ? gain[1] : 0])),
+      })),
     ),
   },
   items: cards.map(({ item, name, quality, monster }) =>

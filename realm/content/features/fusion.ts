@@ -166,7 +166,7 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
 export const SOUL = 9;
 const soulStats: Stats = { hp: 1500, ...strikes(60, 120), ...guards(40, 80), crit: 300 };
 const soulSpecial: readonly (readonly [string, number])[] = [['monsterDamageAdd', 800]];
-/** What the soul adds to an attribute. */
+/** The value that the soul adds to an attribute. */
 export const soulBonus = (column: string): number =>
   (soulStats[column] ?? 0) + (soulSpecial.find(([name]) => name === column)?.[1] ?? 0);
 /** The box that players get together with the soul. It contains the spirit equipment that they wear afterwards. */
@@ -175,14 +175,20 @@ export const SPIRIT_BOX = 10_204;
 const LOOKS = [310_013, 1004];
 const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
 const spiritGear = slots.map((slot) =>
-  gear(22_700 + slot, `灵${pieceNames[slot] ?? SLOTS[slot - 1]}`, PICTURES[slot - 1], [slot, 0, 20, 5], {
-    displayId2: LOOKS[slot - 1] ?? 0,
-    subtype: TIMELESS,
-    advance: 4,
-    hp: 60,
-    ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
-    ...guards(6, 14),
-  }),
+  gear(
+    22_700 + slot,
+    `灵${pieceNames[slot] ?? SLOTS[slot - 1]}`,
+    PICTURES[slot - 1],
+    { slot, level: 20, quality: 5 },
+    {
+      displayId2: LOOKS[slot - 1] ?? 0,
+      subtype: TIMELESS,
+      advance: 4,
+      hp: 60,
+      ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
+      ...guards(6, 14),
+    },
+  ),
 );
 
 const FUSER = 12_021;

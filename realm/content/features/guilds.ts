@@ -49,7 +49,7 @@ export interface Gift {
   /** The money that the player gives: `GOLD` or `INGOTS`. */
   money: number;
   cost: number;
-  /** What the guild's money grows by. */
+  /** The money that the guild gets. */
   fund: number;
   /** The contribution points that the player gets. */
   thanks: number;
@@ -152,7 +152,7 @@ export const boss = {
   ] as readonly Amount[],
 };
 
-/** What is auctioned to guilds, by the kind of the auction. */
+/** The items that are auctioned to guilds, by the kind of the auction. */
 const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   [
     7,

@@ -24,7 +24,7 @@ interface HeroOffer {
   discount: number;
 }
 
-/** All offers that the shop can have: the items, the price in star souls, and the discount. */
+/** All offers that the shop can have. Each row has the items, the price in star souls, and the discount. */
 export const heroOffers: readonly HeroOffer[] = (
   [
     [[COMPANION_POWDER, 10], 8, FULL],

@@ -1,4 +1,4 @@
-// What each feature brings to the realm's tables, a line each.
+// The tables of all features, one line for each feature.
 export { bankTables } from './bank';
 export { bossTables } from './bosses';
 export { bountyTables } from './bounties';

@@ -61,20 +61,26 @@ const pieces = grades.flatMap((grade) =>
     const slot = FIRST_RING + i;
     const icon = 980 + i;
     const quality = isHoly(grade) ? 8 : Math.min(grade + 2, 7);
-    return gear(ringEntry(grade, slot), titleOf(grade, name), icon, [slot, 0, 1, quality], {
-      ...Object.fromEntries(
-        [...Object.entries(stats), ...(power ? [power] : [])].map(([column, value]) => [
-          column,
-          value * grade,
-        ]),
-      ),
-      subtype: power ? RING : PEARL,
-      advance: grade,
-      suitType: power ? 0 : 3,
-      isStrengthen: 0,
-      displayId2: icon,
-      description: power ? powerText([power[0], power[1] * grade]) : '',
-    });
+    return gear(
+      ringEntry(grade, slot),
+      titleOf(grade, name),
+      icon,
+      { slot, level: 1, quality },
+      {
+        ...Object.fromEntries(
+          [...Object.entries(stats), ...(power ? [power] : [])].map(([column, value]) => [
+            column,
+            value * grade,
+          ]),
+        ),
+        subtype: power ? RING : PEARL,
+        advance: grade,
+        suitType: power ? 0 : 3,
+        isStrengthen: 0,
+        displayId2: icon,
+        description: power ? powerText([power[0], power[1] * grade]) : '',
+      },
+    );
   }),
 );
 

@@ -176,7 +176,7 @@ export const fighterReward = rewards[1].items;
 export const scoreRewards = rewards
   .filter(({ type }) => type === SCORE)
   .map(({ index, score, items }) => ({ index, score, items }));
-/** What is auctioned after a siege: to all players, and to the guild that holds the city. */
+/** The items that are auctioned after a siege: to all players, and to the guild that holds the city. */
 export const spoils = { world: worldLots.slice(1, 3), guild: lotsOf(6) };
 /** The share of the auction's income that the members of this guild divide, in ten-thousandths. */
 export const SPOILS_SHARE = 2500;

@@ -109,7 +109,7 @@ function newsOf(turn: number): string[] {
   const opened = [OPENED[turn - 1], set && `可穿戴${set.name}装备`].filter(Boolean).join('，');
   return [`生命上限提高${turn * 200}点`, `攻击提高${turn * 15}点`, ...(opened ? [opened] : [])];
 }
-/** What a reincarnation level adds to an attribute. */
+/** The value that a reincarnation level adds to an attribute. */
 export const turnBonus = (turn: number, column: string): number => {
   if (column === 'hp') return turn * 200;
   return ['maxAttack', 'maxMagicAttack', 'maxTao'].includes(column) ? turn * 15 : 0;

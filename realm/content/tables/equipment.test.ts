@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest';
 import { equipment, type Gear, plainGear, Slot, TIERS, tierEntry } from './equipment';
 
-/** Compared in its own way. */
+/** The `subtype` of equipment for mounts, which the client doesn't compare by the attack. */
 const MOUNT_EQUIPMENT = 6;
-/** Only a tip tells of them: nobody puts them on. */
+/** Medals are only shown in a tip. Players can't wear them. */
 const isMedal = ({ inventorytype }: Gear) => inventorytype === Slot.medal;
 const attacks = ['maxAttack', 'maxMagicAttack', 'maxTao'];
 const numberOf = (entry: number, column: string) =>
   Number(equipment.find((piece) => piece.entry === entry)?.[column] ?? 0);
 
-it('lets every job find the better piece of each slot, which magicians and taoists tell by their attack', () => {
+it('gives every piece an attack for each job that grows with its set, because the client compares pieces by it', () => {
   const slots = Object.values(Slot).filter((slot) =>
     equipment.some(({ entry }) => entry === tierEntry(0, slot)),
   );
@@ -27,7 +27,7 @@ it('lets every job find the better piece of each slot, which magicians and taois
   expect(worn.filter((piece) => !helps(piece)).map(({ name1 }) => name1)).toEqual([]);
 });
 
-it('lets no common piece beat that of the first set, which the client would put on in its place', () => {
+it('makes no simple piece better than that of the first set, because the client would put it on instead', () => {
   const common = plainGear.filter(({ quality }) => quality <= 2);
   const better = common.flatMap((piece) =>
     Object.keys(piece)

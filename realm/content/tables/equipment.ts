@@ -78,12 +78,12 @@ export const TIERS = [
 /** The grade of a piece that players can wear from this level on. */
 const stageAt = (level: number): number => TIERS.filter((tier) => tier.level <= level).length;
 
-/** Makes the row of a piece. `job` is 0 for all jobs; `stats` contains the attributes and all other columns. */
+/** Makes the row of a piece. Without a `job` all jobs can wear it. `stats` contains the attributes and other columns. */
 export const gear = (
   entry: number,
   name1: string,
   displayId: number,
-  [slot, job, level, quality]: readonly [slot: number, job: number, level: number, quality: number],
+  { slot, job = 0, level, quality }: { slot: number; job?: number; level: number; quality: number },
   stats: Partial<Gear>,
 ): Gear => ({
   entry,
@@ -164,7 +164,7 @@ const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
       tierEntry(tier, Number(slot)),
       `${name}${piece.name}`,
       tierIcon(tier, piece.icon),
-      [Number(slot), 0, level, quality],
+      { slot: Number(slot), level, quality },
       {
         ...rounded({ ...piece.stats(power), ...special(quality) }),
         spquiredlevel: turn,
@@ -210,7 +210,7 @@ const accessories = [1, 2, 3].flatMap((stage) =>
       23_000 + stage * 100 + Number(slot),
       `${STAGE_NAMES[stage]}${name}`,
       (stage - 1) * 100 + icon,
-      [Number(slot), 0, stage * 10, stage + 2],
+      { slot: Number(slot), level: stage * 10, quality: stage + 2 },
       {
         ...stats(stage),
         subtype: ACCESSORY,
@@ -266,65 +266,143 @@ export const suits = {
 
 /** Simple pieces that belong to no set. Beginners find them and buy them. */
 export const plainGear: readonly Gear[] = [
-  gear(IRON_HELMET, '铁盔', 31, [Slot.helmet, 0, 1, 2], { ...strikes(0, 1), ...guards(1, 2), hp: 8 }),
-  gear(RUBY_RING, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
-    maxAttack: 6,
-    maxMagicAttack: 6,
-    maxTao: 6,
-    crit: 150,
-  }),
-  gear(LEATHER_BOOTS, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
+  gear(
+    IRON_HELMET,
+    '铁盔',
+    31,
+    { slot: Slot.helmet, level: 1, quality: 2 },
+    { ...strikes(0, 1), ...guards(1, 2), hp: 8 },
+  ),
+  gear(
+    RUBY_RING,
+    '红玉戒指',
+    33,
+    { slot: Slot.ring, level: 10, quality: 4 },
+    {
+      maxAttack: 6,
+      maxMagicAttack: 6,
+      maxTao: 6,
+      crit: 150,
+    },
+  ),
+  gear(LEATHER_BOOTS, '皮靴', 32, { slot: Slot.boots, level: 1, quality: 1 }, { maxDefence: 2 }),
 ];
 
 /** Weapons and dresses. Players see them on their figures. */
 const worn: readonly Gear[] = [
-  gear(20001, '新手长剑', 310011, [Slot.weapon, 1, 1, 1], range('Attack', 4, 9)),
-  gear(20002, '桃木法杖', 310012, [Slot.weapon, 2, 1, 1], range('MagicAttack', 4, 9)),
-  gear(20003, '青玉剑', 310013, [Slot.weapon, 3, 1, 2], range('Tao', 4, 9)),
-  gear(BONE_AXE, '碎骨战斧', 310014, [Slot.weapon, 0, 15, 3], { ...strikes(12, 24), crit: 100 }),
-  gear(LAVA_BLADE, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
-  gear(SWAN_SWORD, '惊鸿', 115, [Slot.weapon, 0, 40, 6], {
-    displayId2: 310_013,
-    subtype: TIMELESS,
-    ...strikes(44, 90),
-    crit: 400,
-    attackSpeed: 500,
-    monsterDamageAdd: 300,
-    description: '剑出如惊鸿照影，见者只觉寒光一闪。',
-  }),
-  gear(FLAME_BLADE, '焚天', 116, [Slot.weapon, 0, 50, 7], {
-    displayId2: 310_015,
-    subtype: TIMELESS,
-    ...strikes(60, 130),
-    crit: 600,
-    critHurt: 1500,
-    monsterDamageAdd: 800,
-    equipDes: '刀身封着一缕不灭的天火',
-    description: '上古凶兵，持之者心神常为烈焰所扰。',
-  }),
-  gear(20008, '天神之怒', 117, [Slot.weapon, 0, 80, 6], {
-    displayId2: 310_013,
-    ...strikes(110, 210),
-    crit: 800,
-    spquiredlevel: 3,
-    flags: 2,
-  }),
-  gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...strikes(0, 1), ...guards(3, 6) }),
-  gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...strikes(0, 1), ...guards(1, 3) }),
-  gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...strikes(0, 1), ...guards(2, 4) }),
-  gear(GILDED_ARMOUR, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], {
-    hp: 200,
-    ...strikes(2, 8),
-    ...guards(15, 30),
-  }),
-  gear(20105, '天神战甲', 119, [Slot.dress, 0, 80, 6], {
-    displayId2: 1004,
-    hp: 600,
-    ...strikes(8, 24),
-    ...guards(40, 80),
-    spquiredlevel: 3,
-    flags: 2,
-  }),
+  gear(20001, '新手长剑', 310011, { slot: Slot.weapon, job: 1, level: 1, quality: 1 }, range('Attack', 4, 9)),
+  gear(
+    20002,
+    '桃木法杖',
+    310012,
+    { slot: Slot.weapon, job: 2, level: 1, quality: 1 },
+    range('MagicAttack', 4, 9),
+  ),
+  gear(20003, '青玉剑', 310013, { slot: Slot.weapon, job: 3, level: 1, quality: 2 }, range('Tao', 4, 9)),
+  gear(
+    BONE_AXE,
+    '碎骨战斧',
+    310014,
+    { slot: Slot.weapon, level: 15, quality: 3 },
+    { ...strikes(12, 24), crit: 100 },
+  ),
+  gear(
+    LAVA_BLADE,
+    '熔岩大刀',
+    310015,
+    { slot: Slot.weapon, level: 30, quality: 5 },
+    { ...strikes(30, 62), crit: 250 },
+  ),
+  gear(
+    SWAN_SWORD,
+    '惊鸿',
+    115,
+    { slot: Slot.weapon, level: 40, quality: 6 },
+    {
+      displayId2: 310_013,
+      subtype: TIMELESS,
+      ...strikes(44, 90),
+      crit: 400,
+      attackSpeed: 500,
+      monsterDamageAdd: 300,
+      description: '剑出如惊鸿照影，见者只觉寒光一闪。',
+    },
+  ),
+  gear(
+    FLAME_BLADE,
+    '焚天',
+    116,
+    { slot: Slot.weapon, level: 50, quality: 7 },
+    {
+      displayId2: 310_015,
+      subtype: TIMELESS,
+      ...strikes(60, 130),
+      crit: 600,
+      critHurt: 1500,
+      monsterDamageAdd: 800,
+      equipDes: '刀身封着一缕不灭的天火',
+      description: '上古凶兵，持之者心神常为烈焰所扰。',
+    },
+  ),
+  gear(
+    20008,
+    '天神之怒',
+    117,
+    { slot: Slot.weapon, level: 80, quality: 6 },
+    {
+      displayId2: 310_013,
+      ...strikes(110, 210),
+      crit: 800,
+      spquiredlevel: 3,
+      flags: 2,
+    },
+  ),
+  gear(
+    20101,
+    '赤甲',
+    1001,
+    { slot: Slot.dress, job: 1, level: 1, quality: 2 },
+    { hp: 40, ...strikes(0, 1), ...guards(3, 6) },
+  ),
+  gear(
+    20102,
+    '蓝袍',
+    1002,
+    { slot: Slot.dress, job: 2, level: 1, quality: 2 },
+    { hp: 20, ...strikes(0, 1), ...guards(1, 3) },
+  ),
+  gear(
+    20103,
+    '道袍',
+    1003,
+    { slot: Slot.dress, job: 3, level: 1, quality: 2 },
+    { hp: 30, ...strikes(0, 1), ...guards(2, 4) },
+  ),
+  gear(
+    GILDED_ARMOUR,
+    '鎏金战甲',
+    1004,
+    { slot: Slot.dress, level: 30, quality: 5 },
+    {
+      hp: 200,
+      ...strikes(2, 8),
+      ...guards(15, 30),
+    },
+  ),
+  gear(
+    20105,
+    '天神战甲',
+    119,
+    { slot: Slot.dress, level: 80, quality: 6 },
+    {
+      displayId2: 1004,
+      hp: 600,
+      ...strikes(8, 24),
+      ...guards(40, 80),
+      spquiredlevel: 3,
+      flags: 2,
+    },
+  ),
 ];
 
 /** The 25 levels of the medal: five metals with five steps each. Every level is an item, whose tip describes it. */
@@ -335,7 +413,7 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
       24_000 + level,
       `${metal}勋章${step}`,
       6100 + level,
-      [Slot.medal, 0, 10 + level * 3, tier + 2],
+      { slot: Slot.medal, level: 10 + level * 3, quality: tier + 2 },
       {
         ...guards(level, level * 2),
         monsterDamageDec: level * 50,
@@ -359,20 +437,26 @@ export const mountGear = ['灵缰', '云鞍', '金镫', '护铃'].flatMap((name,
 );
 const riding = [
   ...mounts.map(({ id, name, icon, level, quality, speeds }) =>
-    gear(id, name, icon, [17, 0, level, quality], {
-      subtype: MOUNT,
-      isStrengthen: 0,
-      hp: level * 20,
-      speedAdd: speeds[0],
-      ...strikes(level / 4, level / 2),
-    }),
+    gear(
+      id,
+      name,
+      icon,
+      { slot: 17, level, quality },
+      {
+        subtype: MOUNT,
+        isStrengthen: 0,
+        hp: level * 20,
+        speedAdd: speeds[0],
+        ...strikes(level / 4, level / 2),
+      },
+    ),
   ),
   ...mountGear.map(({ id, name, slot, step }) =>
     gear(
       id,
       `${step > 1 ? '流光' : ''}${name}`,
       (step - 1) * 100 + 48 + slot,
-      [slot, 0, 20 * step, 2 + step],
+      { slot, level: 20 * step, quality: 2 + step },
       {
         subtype: MOUNT_GEAR,
         isStrengthen: 0,

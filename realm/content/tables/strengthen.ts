@@ -16,7 +16,7 @@ const BETTER_LUCK = 10;
 const BETTER_IRON = 5;
 /** An accessory's skill improves after this number of quenching levels. */
 const SKILL_STEP = 5;
-/** What each level of the skill adds, in hundredths of a percent. */
+/** The value that each level of the skill adds, in hundredths of a percent. */
 const SKILL_GAIN = 400;
 
 /** The chance that a lucky stone adds, in hundredths of a percent: one value for every three levels. */

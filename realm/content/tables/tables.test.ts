@@ -16,9 +16,10 @@ import { expOf, recycling } from './rules';
 import { offers } from './shop';
 import { mainTasks, sideTasks } from './tasks';
 
+/** The ids that occur more than once. */
 const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
 
-it('has each thing, window, person and text once, whoever brings it', () => {
+it('has no id, table name or text key twice, although many features add rows', () => {
   const tables = buildTables();
   const shared =
     'ItemCfg CreatureProto CreatureNpc WorldMapInfo SystemOpenBtnInfo CommonParams ItemWay ShopItem Gift show Lang';
@@ -36,7 +37,7 @@ it('has each thing, window, person and text once, whoever brings it', () => {
   expect(twice(own)).toEqual([]);
 });
 
-it('leads to the shop only for what is sold there, on the page that sells it', () => {
+it('links to the shop only for items that it sells, and to the right page', () => {
   const { ItemWay, ShopItem } = buildTables();
   const sold = Object.values(ShopItem.Data).map((row) =>
     [row[ShopItem.Index.shopType], row[ShopItem.Index.entry]].join(),
@@ -46,7 +47,7 @@ it('leads to the shop only for what is sold there, on the page that sells it', (
   expect(lost).toEqual([]);
 });
 
-it('has places on every map where an automatic fight finds something', () => {
+it('lists places for automatic fights on every map, all on free cells', () => {
   const plans = new Map(mapPlans().map((plan) => [plan.id, new Ground(plan)]));
   const { Index, Data } = buildTables().WorldMapInfo;
   for (const row of Object.values(Data)) {
@@ -56,11 +57,11 @@ it('has places on every map where an automatic fight finds something', () => {
   }
 });
 
-it('lets no boss stand where the tasks of newcomers lead', () => {
+it('keeps bosses away from the places of main tasks', () => {
   for (const { name, goal } of mainTasks) {
     if (!('at' in goal)) continue;
     const [scene, x, y] = goal.at;
-    // Who is sent to a boss has come for it.
+    // Tasks that ask for a boss lead to it, of course.
     const wanted = 'entries' in goal ? goal.entries : [];
     if (bosses.some(({ entry }) => wanted.includes(entry))) continue;
     const near = bosses.filter(({ boss }) => boss.scene === scene && Math.hypot(boss.x - x, boss.y - y) < 16);
@@ -68,14 +69,14 @@ it('lets no boss stand where the tasks of newcomers lead', () => {
   }
 });
 
-it('gives no column of the menu more icons than there is room for', () => {
+it('puts no more than four icons into a column of the function menu', () => {
   const { Index, Data } = buildTables().SystemOpenBtnInfo;
   const columns = Object.values(Data).map((row) => row[Index.line]);
   const sizes = [1, 2, 3, 4].map((column) => columns.filter((one) => one === column).length);
   expect(Math.max(...sizes)).toBeLessThanOrEqual(4);
 });
 
-it('leaves and gives nobody equipment that only other jobs can wear', () => {
+it('drops and gives no equipment that only other jobs can wear', () => {
   const { Index, Data } = itemTable;
   const jobOf = new Map(Object.values(Data).map((row) => [row[Index.entry], row[Index.allowableclass]]));
   const foreign = (id: number, job: number) => ![undefined, 0, job].includes(jobOf.get(id) as number);
@@ -90,13 +91,13 @@ it('leaves and gives nobody equipment that only other jobs can wear', () => {
   expect([left.map(({ name }) => name), given]).toEqual([[], []]);
 });
 
-it('brings honour enough for every medal', () => {
+it('gives enough honour for all levels of the medal', () => {
   const needed = medals.map((_medal, i) => medalCost(i + 1)[0]);
   const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
   expect(sum(needed)).toBeLessThanOrEqual(sum(achievements.map(({ honour }) => honour)));
 });
 
-it('says in the tip of a medal what it gives', () => {
+it('shows the attributes of a medal in its tip', () => {
   const { Index, Data } = growthTables.Honor;
   const given = Object.values(Data).map((row) =>
     attributes.map(([column]) => Number(row[Index[column]] ?? 0)),
@@ -104,7 +105,7 @@ it('says in the tip of a medal what it gives', () => {
   expect(medals.map((medal) => attributes.map(([column]) => Number(medal[column] ?? 0)))).toEqual(given);
 });
 
-it('asks newcomers for nothing, and gives them nothing, that is for higher levels', () => {
+it('gives new players only items and tasks for their level', () => {
   const { Index, Data } = itemTable;
   const neededFor = (id: number) =>
     Number(Object.values(Data).find(([entry]) => entry === id)?.[Index.requiredlevel]);
@@ -115,7 +116,7 @@ it('asks newcomers for nothing, and gives them nothing, that is for higher level
           mid === window && openType === 1 && [0, page].includes(Number(subType)),
       )
       .map(({ needValue }) => Number([needValue ?? 1].flat()[0]));
-  // By the tasks alone; whoever fights besides is higher.
+  // The level of a player who gets experience only from main tasks. Other players have a higher level.
   let [level, exp] = [1, 0];
   const early: unknown[] = [];
   for (const main of mainTasks) {
@@ -131,7 +132,7 @@ it('asks newcomers for nothing, and gives them nothing, that is for higher level
   expect(early).toEqual([]);
 });
 
-it('lets nobody make money by buying and making things to recycle them', () => {
+it('pays less gold for recycled equipment than it costs to buy or make it', () => {
   const costs = new Map(
     offers
       .filter(({ costType, limitBuy }) => costType === 1 && limitBuy === 0)
@@ -142,7 +143,7 @@ it('lets nobody make money by buying and making things to recycle them', () => {
     ...recipes.map(({ target, materials, gold }) => ({ targets: [target], materials, gold, pieces: [] })),
     ...[...works.values()].map(({ results, ...work }) => ({ ...work, targets: results.map(([, id]) => id) })),
   ];
-  // What is made goes into something else: as often as anything gets cheaper.
+  // An item that was made can be the material for another one. So repeat until no item gets cheaper.
   for (let before = Number.NaN, sum = 0; sum !== before; ) {
     for (const { targets, materials, gold, pieces } of made) {
       const piece = pieces.length > 0 ? Math.min(...pieces.map(costOf)) : 0;
