@@ -31,7 +31,7 @@ declare module '../item/recipes' {
     show: readonly number[];
     /** The job that can use the recipe; 0 for every job. A number with two digits stands for two merged jobs. */
     job: number;
-    /** The day after the opening of the server on which the recipe appears. */
+    /** The recipe appears on this day after the opening of the server. */
     openDay: number;
     /** Id of an item that the player must have to see the recipe; 0 for none. */
     preposeId: number;

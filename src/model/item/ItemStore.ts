@@ -40,7 +40,7 @@ export abstract class ItemStore {
       new ItemContainer(),
     ]),
   );
-  /** When the player can use an item again: a time of `Clock.now`, by the item's configuration id. */
+  /** The times, as in `Clock.now`, at which the player can use items again. The key is the item's configuration id. */
   private readonly cooldownEnds = new Map<number, number>();
   /** Configuration ids of the items in the pack that give experience. While there are any, the bag has a red dot. */
   private readonly experienceIds = new Set<number>();

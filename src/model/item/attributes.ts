@@ -4,23 +4,23 @@ import { GConst } from '../../core/GConst';
 /** An attribute of players and items, for example the highest attack or the chance of a critical hit. */
 export interface PlayerBattleNumRow {
   id: number;
-  /** The number by which random attributes refer to it. */
+  /** The number that stands for the attribute in lists of random attributes. */
   type?: number;
-  /** The name of its column in the tables of items and suits, and of its field in the player's record. */
+  /** The name of the attribute's column in the tables of items and suits, and of its field in the player's record. */
   name2: string;
-  /** The key of its name in the table `Lang`; empty for an attribute that is never shown. */
+  /** The key of the attribute's name in the table `Lang`; empty for an attribute that is never shown. */
   sign: string;
-  /** Not 0 if tips of items list it. */
+  /** Not 0 if tips of items list the attribute. */
   AttributeShow: number;
-  /** Not 0 if tips list it among the special effects. */
+  /** Not 0 if tips list the attribute among the special effects. */
   special: number;
-  /** Colour of its name in tips, in hexadecimal digits without "#". */
+  /** Colour of the attribute's name in tips, in hexadecimal digits without "#". */
   colour: string;
-  /** 1 if its value is in hundredths of a percent. */
+  /** 1 if the attribute's value is in hundredths of a percent. */
   isPer2: number;
   /** What one unit of the attribute is worth when fusions are compared. */
   value: number;
-  /** 1 if the player is shown how much he gains of it. */
+  /** 1 if a pop-up shows the player how much he gains of the attribute. */
   AttributeTip: number;
 }
 

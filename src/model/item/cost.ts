@@ -3,7 +3,7 @@ import { RoleModel } from '../role/RoleModel';
 import type { RoleVo } from '../role/RoleVo';
 import { BagModel } from './BagModel';
 
-/** An amount that something costs. Money has item ids, too. */
+/** A price: the item to pay with, and how many of it. Money has item ids, too. */
 export type Cost = readonly [itemId: number, count: number, ...rest: unknown[]];
 
 /** Returns how many of an item the player has. */
