@@ -4,9 +4,15 @@ import { makePlayer } from '../../../tests/player';
 import { Container } from '../base/records';
 import { furnace } from './furnace';
 
-const [IRON, WORN, BETTER, HERB, TWO_ORES] = [15_200, 22_105, 22_205, 11_001, 22_403];
+const IRON = 15_200;
+const HERB = 11_001;
+/** A piece of equipment, and the one that can be made of it. */
+const WORN = 22_105;
+const BETTER = 22_205;
+/** A piece that yields two kinds of ore when it is taken apart. */
+const TWO_ORES = 22_403;
 
-it('makes a piece out of the worn one, and keeps everything when something is missing', () => {
+it('replaces a worn piece by a better one on its slot, and takes nothing when a material is missing', () => {
   const { role, ask, left } = makePlayer(
     [furnace],
     [
@@ -16,7 +22,7 @@ it('makes a piece out of the worn one, and keeps everything when something is mi
     149,
   );
   const make = (target: number) => ask(Commands.C2201, 2, target, 0);
-  // Nobody grows out of what he wears into what he can't wear yet.
+  // The player can't wear the better piece yet.
   Object.assign(role, { level: 9, gold: 150 });
   expect([make(BETTER), left()[0]]).toEqual([1, [WORN, 1]]);
   Object.assign(role, { level: 10, gold: 149 });
@@ -33,7 +39,7 @@ it('makes a piece out of the worn one, and keeps everything when something is mi
   expect(make(BETTER)).toBe(1);
 });
 
-it('takes apart only what is carried and what something becomes of', () => {
+it('takes only items in the bag apart, and only those that yield materials', () => {
   const { ask, left } = makePlayer(
     [furnace],
     [
@@ -55,15 +61,20 @@ it('takes apart only what is carried and what something becomes of', () => {
 });
 
 it.each([
-  ['goes onto a pile', IRON, 2, undefined],
-  ['finds no room', HERB, 0, 4],
-])('takes a piece of two ores apart in a full pack when one of them %s', (_what, other, kinds, notice) => {
+  [
+    'takes a piece that yields two ores apart in a full bag if one of them has a slot there',
+    IRON,
+    2,
+    undefined,
+  ],
+  ['refuses to do so if none of them has one', HERB, 0, 4],
+])('%s', (_case, other, kinds, notice) => {
   const rest = Array.from({ length: 48 }, () => [HERB, 1] as const);
   const { ask, left } = makePlayer([furnace], [[TWO_ORES, 1], [other, 5], ...rest], 0);
   expect([ask(Commands.C2190, 1, 1, 1), left().length, ask(Commands.C1409)]).toEqual([kinds, 50, notice]);
 });
 
-it('spends a plain piece rather than its twin with attributes of its own', () => {
+it('uses up a plain piece before one with extra attributes', () => {
   const things = [WORN, WORN, IRON].map((id) => [id, 9] as const);
   const { role, ask } = makePlayer([furnace], things, 150);
   const [special, plain] = role.items;

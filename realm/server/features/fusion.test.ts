@@ -10,10 +10,14 @@ import { items } from './items';
 import { recycling } from './recycling';
 import { tasks } from './tasks';
 
-const [SWORD, HELMET, RING, RUNE, FATE] = [20_005, 22_303, 22_307, 26_900, 26_301];
+const SWORD = 20_005;
+const HELMET = 22_303;
+const RING = 22_307;
+const RUNE = 26_900;
+const FATE = 26_301;
 const { Worn } = Container;
 
-it('melts a jade into the piece of its slot, and gives it back as it was', () => {
+it('fuses a jade into a piece of its slot, and gives it back with the same attributes', () => {
   const { client, role, ask, left, game } = makePlayer(
     [fusion, tasks],
     [
@@ -37,7 +41,7 @@ it('melts a jade into the piece of its slot, and gives it back as it was', () =>
   expect([ask(Commands.C2197, sword.id, role.items[2].id), left().length]).toEqual([0, 3]);
 });
 
-it('casts anew what is not locked, and waits for the choice', () => {
+it('recasts the attributes that are not locked, and lets the player choose the old or the new ones', () => {
   const { client, role, ask } = makePlayer([fusion], [[RUNE, 20]], 5000);
   role.ingot = 100;
   give(client, jadeOf(1, 7), 1);
@@ -50,7 +54,7 @@ it('casts anew what is not locked, and waits for the choice', () => {
   expect([role.items[0].num, role.gold, role.ingot]).toEqual([16, 4600, 70]);
   ask(Commands.C2573, jade.id, 0);
   expect(role.items[0].num).toBe(16);
-  // It waits also in the piece into which the jade has melted.
+  // The player can still choose after he has fused the jade into a piece.
   give(client, RING, 1);
   const ring = role.items[2];
   ask(Commands.C2197, ring.id, jade.id);
@@ -60,7 +64,7 @@ it('casts anew what is not locked, and waits for the choice', () => {
   expect(ring.recast).toBeUndefined();
 });
 
-it('takes the fate in a piece along to the one that replaces it', () => {
+it('moves a fate item to the piece that replaces the one with it', () => {
   const [OLD, NEW] = [20_006, 20_007];
   const things = [
     [OLD, 1, Worn],
@@ -78,11 +82,11 @@ it('takes the fate in a piece along to the one that replaces it', () => {
     { fate: undefined, merged: undefined },
   ]);
   expect(merged).toContain('attr');
-  // It has to come out before the piece comes off.
+  // The player can't take the piece off before he has split it.
   expect([ask(Commands.C1702, fresh.id), fresh.container]).toEqual([3, Worn]);
 });
 
-it('lets a full set melt into its soul, once', () => {
+it('melts a complete page of equipment into its soul, once', () => {
   const set = [20_005, 20_104, ...[3, 4, 5, 6, 7, 8, 9, 10].map((slot) => 22_300 + slot)];
   const { client, role, ask, left } = makePlayer(
     [fusion],
@@ -93,15 +97,15 @@ it('lets a full set melt into its soul, once', () => {
   const last = role.items.pop();
   expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
   if (last) role.items.push(last);
-  // Nothing that has melted into a piece is lost with it.
+  // A piece with a fused item is refused, so that the item isn't lost.
   role.items[0].merged = '[[1,1,4]]';
   expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
   role.items[0].merged = undefined;
   send.mockClear();
   expect([ask(Commands.C2622, SOUL), left()]).toEqual([0, [[SPIRIT_BOX, 1]]]);
-  // The pieces fly into the soul: they must still be there when the answer comes.
-  const told = send.mock.calls.map(([command]) => command);
-  expect(told.lastIndexOf(Commands.C1701)).toBeGreaterThan(told.indexOf(Commands.C2622));
+  // The client shows how the pieces melt, so they must still be there when the answer arrives.
+  const sentCommands = send.mock.calls.map(([command]) => command);
+  expect(sentCommands.lastIndexOf(Commands.C1701)).toBeGreaterThan(sentCommands.indexOf(Commands.C2622));
   expect([ask(Commands.C2622, SOUL), ask(Commands.C2621)]).toEqual([1, 1]);
 });
 
@@ -109,20 +113,23 @@ it.each([
   ['forged into another', Commands.C2201, [2, 22_403, 0]],
   ['taken apart', Commands.C2190, [1, 1, 1]],
   ['recycled', Commands.C1715, [1, 1, 0]],
-] as const)('keeps a piece from being %s while a jade is in it, and says so', (_what, command, request) => {
-  const things = [HELMET, 15_200, 15_201].map((id) => [id, 99] as const);
-  const { role, ask } = makePlayer([fusion, furnace, recycling], things, 1e6);
-  const [piece] = role.items;
-  Object.assign(piece, { num: 1, merged: '[[1,1,4]]' });
-  Object.assign(role, { level: 100 });
-  ask(command, ...request);
-  expect([role.items.includes(piece), role.gold, ask(Commands.C1409)]).toEqual([true, 1e6, 5]);
-  piece.merged = undefined;
-  ask(command, ...request);
-  expect(role.items.includes(piece)).toBe(false);
-});
+] as const)(
+  'keeps a piece with a fused jade from being %s, and tells the player why',
+  (_use, command, request) => {
+    const things = [HELMET, 15_200, 15_201].map((id) => [id, 99] as const);
+    const { role, ask } = makePlayer([fusion, furnace, recycling], things, 1e6);
+    const [piece] = role.items;
+    Object.assign(piece, { num: 1, merged: '[[1,1,4]]' });
+    Object.assign(role, { level: 100 });
+    ask(command, ...request);
+    expect([role.items.includes(piece), role.gold, ask(Commands.C1409)]).toEqual([true, 1e6, 5]);
+    piece.merged = undefined;
+    ask(command, ...request);
+    expect(role.items.includes(piece)).toBe(false);
+  },
+);
 
-it('melts a fate for nothing and insures only what may be', () => {
+it('fuses a fate item without a price, and insures only equipment for reincarnated players', () => {
   const { client, role, ask } = makePlayer(
     [fusion],
     [

@@ -7,7 +7,7 @@ import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
-import { refuseFused } from './fusion';
+import { refuseFused } from './fusedItems';
 import { holdsCard } from './privileges';
 
 /** How often items are recycled automatically. */

@@ -19,7 +19,7 @@ import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { tellBounties } from './bounties';
 import { isBranded } from './branded';
-import { isFused } from './fusion';
+import { isFused } from './fusedItems';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { timesLearned } from './skills';

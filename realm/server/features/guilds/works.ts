@@ -6,7 +6,7 @@ import { give, hasRoom, itemById, pay, take } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { Container, type Role } from '../../base/records';
 import type { Game } from '../../world/Game';
-import { refuseFused } from '../fusion';
+import { refuseFused } from '../fusedItems';
 import { Log, memberOf, pick, writeLog } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 

@@ -1,0 +1,23 @@
+import { entriesOf, fates } from '../../content/features/fusion';
+import type { Client } from '../base/Client';
+import type { BagItem } from '../base/records';
+import { say } from '../base/say';
+
+/** Whether an item is a fate item. */
+export const isFate = ({ configId }: BagItem): boolean => fates.some(({ item }) => item === configId);
+
+/** Whether an item can be fused into equipment: a jade or a fate item. */
+export const isFusionMaterial = (item: BagItem): boolean => entriesOf(item.configId) > 0 || isFate(item);
+
+/** Whether another item was fused into a piece. Jades have such attributes, too, but of their own. */
+export const isFused = (item: BagItem): boolean => Boolean(item.merged) && !isFusionMaterial(item);
+
+/**
+ * Protects what was fused into equipment that is about to be used up. Returns true if there is such a piece, and tells the
+ * player to split it first.
+ */
+export function refuseFused(client: Client, pieces: Iterable<BagItem>): boolean {
+  if (![...pieces].some(isFused)) return false;
+  say(client, '装备中融有灵玉或命运，请先在神炉中拆分');
+  return true;
+}
