@@ -18,7 +18,7 @@ export interface Outfit {
   /** A tall cap, as taoists wear it. */
   cap?: string;
   cape?: string;
-  /** Draws a skeleton. */
+  /** The person is a skeleton. */
   bones?: boolean;
   beard?: string;
   bareArms?: boolean;

@@ -70,7 +70,7 @@ const stone: Painter = (pen) => {
 };
 
 /** The skill of the branded suit: a white cut through an icy shield. A higher level has more pieces. */
-const breaking =
+const brokenShield =
   (strength: number): Painter =>
   (pen) => {
     pen.fillStyle = gradient(pen, ['#2c6a94', '#123450', '#06121e']);
@@ -111,7 +111,11 @@ const breaking =
     }
   };
 
-const [STONE, FIRST_PIECE, FIRST_SLOT] = [969, 970, 28];
+/** Display ids of the stone and of the first piece. */
+const STONE = 969;
+const FIRST_PIECE = 970;
+/** The first equipment slot for branded pieces. */
+const FIRST_SLOT = 28;
 
 export const brandedPictures: Pictures = {
   things: {
@@ -120,7 +124,9 @@ export const brandedPictures: Pictures = {
   },
   images: () => [
     ...[...SUIT, ...GUARDIANS].flatMap((paint, i) => slotPictures(FIRST_SLOT + i, paint)),
-    ...[1, 2, 3, 4, 5].map((level) => [`ui/skill/frost_${level}`, picture(breaking(level), SIDE)] as const),
+    ...[1, 2, 3, 4, 5].map(
+      (level) => [`ui/skill/frost_${level}`, picture(brokenShield(level), SIDE)] as const,
+    ),
     // Bosses with a branded shield have portraits by their own number, because several bosses share a look.
     ...bosses
       .filter(({ entry, look, boss }) => boss.shield && entry !== look)

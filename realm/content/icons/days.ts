@@ -8,19 +8,20 @@ import { windowIcons } from '../../../layouts/art/windowIcons';
 import { liveness } from '../features/copies';
 import { carts } from '../figures/carts';
 
-const [WIDTH, HEIGHT] = [400, 270];
+const WIDTH = 400;
+const HEIGHT = 270;
 
 /** The monsters in a picture: which, where, how large, and in which direction they look. */
 type Cast = readonly (readonly [look: number, x: number, y: number, zoom: number, direction: number])[];
 
-/** Draws monsters in the valley, in coloured light. `more` paints something behind them. */
-function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): Canvas {
+/** Draws monsters in the valley, in coloured light. `behind` paints something behind them. */
+function view(light: string, cast: Cast, behind: (pen: Pen) => void = () => {}): Canvas {
   const canvas = createCanvas(WIDTH, HEIGHT);
-  draw(canvas.getContext('2d'), light, cast, more);
+  draw(canvas.getContext('2d'), light, cast, behind);
   return canvas;
 }
 
-function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): void {
+function draw(pen: Pen, light: string, cast: Cast, behind: (pen: Pen) => void): void {
   pen.save();
   pen.translate(-60, 0);
   pen.scale(0.82, 0.82);
@@ -30,7 +31,7 @@ function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): vo
   pen.fillStyle = light;
   pen.fillRect(0, 0, WIDTH, HEIGHT);
   pen.globalCompositeOperation = 'source-over';
-  more(pen);
+  behind(pen);
   for (const [look, x, y, zoom, direction] of cast) {
     pen.save();
     pen.translate(x, y);
@@ -200,7 +201,7 @@ const views: Readonly<Record<string, () => Canvas>> = {
 };
 
 /** The icon of a window, twice as large. */
-function sign(window: number): Canvas {
+function windowIcon(window: number): Canvas {
   const { size, paint } = windowIcons[`btn_menu_${window}`];
   const canvas = createCanvas(size[0] * 2, size[1] * 2);
   const pen = canvas.getContext('2d');
@@ -216,6 +217,6 @@ export const dayPictures: Pictures = {
     ...Object.entries(previews).map(
       ([name, paint]) => [`ui/crossService/${name}_yugao.jpg`, paint()] as const,
     ),
-    ...liveness.map(({ id, icon }) => [`ui/dailyicon/${id}`, sign(icon)] as const),
+    ...liveness.map(({ id, icon }) => [`ui/dailyicon/${id}`, windowIcon(icon)] as const),
   ],
 };

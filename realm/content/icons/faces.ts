@@ -3,7 +3,8 @@ import type { Painter } from '../../../drawing/icons/fit';
 import { fillStroke } from '../../../drawing/paint';
 
 const INK = '#3a2008';
-const [MIDDLE, RADIUS] = [30, 26];
+const MIDDLE = 30;
+const RADIUS = 26;
 
 type Stroke = (pen: Pen) => void;
 

@@ -44,7 +44,7 @@ const jade =
   };
 
 /** A shining star on a dark disc. `points` is the number of its points. */
-const fate =
+const shiningStar =
   (colors: readonly string[], points: number): Painter =>
   (pen) => {
     pen.beginPath();
@@ -125,20 +125,21 @@ const rune: Painter = (pen) => {
   pen.strokeRect(25, 46, 10, 6);
 };
 
-const [RED, BLUE, GREEN] = [
-  ['#ffd0c0', '#e0382c', '#6a0c10'],
-  ['#d4ecff', '#3f8be0', '#123a78'],
-  ['#dcffd8', '#3fb864', '#0e5230'],
-];
-const [GOLD, PURPLE, CYAN] = [
-  ['#fffbd0', '#f0b432', '#7c4c0c'],
-  ['#f4d8ff', '#a04fe0', '#401070'],
-  ['#e0ffff', '#38c4c8', '#0c5060'],
-];
+// Light, middle and dark colour of the stones.
+const RED = ['#ffd0c0', '#e0382c', '#6a0c10'];
+const BLUE = ['#d4ecff', '#3f8be0', '#123a78'];
+const GREEN = ['#dcffd8', '#3fb864', '#0e5230'];
+const GOLD = ['#fffbd0', '#f0b432', '#7c4c0c'];
+const PURPLE = ['#f4d8ff', '#a04fe0', '#401070'];
+const CYAN = ['#e0ffff', '#38c4c8', '#0c5060'];
 
 const jewels = [
-  ...[jewel(RED, 6), jewel(BLUE, 4), jewel(GREEN, 8)],
-  ...[jewel(GOLD, 5), jewel(PURPLE, 6), jewel(CYAN, 3)],
+  jewel(RED, 6),
+  jewel(BLUE, 4),
+  jewel(GREEN, 8),
+  jewel(GOLD, 5),
+  jewel(PURPLE, 6),
+  jewel(CYAN, 3),
 ];
 
 export const fusionPictures: Pictures = {
@@ -151,7 +152,9 @@ export const fusionPictures: Pictures = {
         ]),
       ),
     ),
-    ...{ 703: fate(RED, 5), 704: fate(GREEN, 8), 705: fate(GOLD, 6) },
+    703: shiningStar(RED, 5),
+    704: shiningStar(GREEN, 8),
+    705: shiningStar(GOLD, 6),
     712: rune,
     ...Object.fromEntries(
       jewels.flatMap((paint, kind) =>

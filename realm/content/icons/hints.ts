@@ -2,7 +2,8 @@ import { createCanvas } from '@napi-rs/canvas';
 import { down, fillStroke, metalEdge, text } from '../../../drawing/paint';
 import { savePng } from '../../../tools/painting/pictures';
 
-const [WIDTH, HEIGHT] = [250, 96];
+const WIDTH = 250;
+const HEIGHT = 96;
 /** Edges of the bubble. The picture is empty below it, because a countdown covers that part. */
 const BUBBLE = { left: 14, right: 248, top: 4, bottom: 78 };
 

@@ -33,11 +33,31 @@ const QUALITY = [
 ];
 /** The item whose faded picture fills an empty equipment slot, by the number of the slot. */
 const SLOTS: Record<number, number> = {
-  ...{ 1: 310011, 2: 1001, 3: 31, 4: 41, 5: 42, 6: 43, 7: 33, 8: 44, 9: 45, 10: 32, 11: 21, 12: 22 },
+  1: 310011,
+  2: 1001,
+  3: 31,
+  4: 41,
+  5: 42,
+  6: 43,
+  7: 33,
+  8: 44,
+  9: 45,
+  10: 32,
+  11: 21,
+  12: 22,
   // Decorations.
-  ...{ 22: 51, 23: 52, 24: 53, 25: 54, 26: 55, 27: 56 },
+  22: 51,
+  23: 52,
+  24: 53,
+  25: 54,
+  26: 55,
+  27: 56,
   // The mount and its equipment.
-  ...{ 17: 64, 18: 66, 19: 67, 20: 68, 21: 69 },
+  17: 64,
+  18: 66,
+  19: 67,
+  20: 68,
+  21: 69,
 };
 
 /** The portrait of a player, by job and sex (1 man, 2 woman). */

@@ -48,7 +48,10 @@ function body(pen: Pen, color: string, path: () => void, [x, y]: Point = [20, 14
 }
 
 function line(pen: Pen, points: readonly Point[]): void {
-  for (const [i, [x, y]] of points.entries()) i ? pen.lineTo(x, y) : pen.moveTo(x, y);
+  for (const [i, [x, y]] of points.entries()) {
+    if (i === 0) pen.moveTo(x, y);
+    else pen.lineTo(x, y);
+  }
 }
 
 function outline(pen: Pen, points: readonly Point[]): void {
@@ -57,7 +60,7 @@ function outline(pen: Pen, points: readonly Point[]): void {
 }
 
 /** Draws the same several times in a circle around the middle. */
-function around(pen: Pen, count: number, draw: () => void): void {
+function inCircle(pen: Pen, count: number, draw: () => void): void {
   for (let i = 0; i < count; i++) {
     pen.save();
     pen.translate(MIDDLE, MIDDLE);
@@ -123,7 +126,7 @@ export const sweep =
 export const shards =
   (color: string): Motif =>
   (pen) =>
-    around(pen, 7, () =>
+    inCircle(pen, 7, () =>
       body(
         pen,
         color,
@@ -141,7 +144,7 @@ export const shards =
 export const wheel =
   (color: string): Motif =>
   (pen) =>
-    around(pen, 4, () =>
+    inCircle(pen, 4, () =>
       body(
         pen,
         color,
@@ -174,8 +177,8 @@ export const flame =
 
 /** Three flames side by side. */
 export const wildfire = (outer: string, inner: string): Motif => {
-  const one = flame(outer, inner);
-  return together(placed(one, 15, 34, 0.62), placed(one, 45, 33, 0.66), placed(one, 30, 36, 0.86));
+  const fire = flame(outer, inner);
+  return together(placed(fire, 15, 34, 0.62), placed(fire, 45, 33, 0.66), placed(fire, 30, 36, 0.86));
 };
 
 /** Burning stones that fall from the upper right. */
@@ -220,7 +223,7 @@ export const bolt =
 export const snowflake =
   (color: string): Motif =>
   (pen) =>
-    around(pen, 6, () =>
+    inCircle(pen, 6, () =>
       shine(pen, color, 3, () => {
         line(pen, [
           [0, 0],
@@ -320,7 +323,7 @@ export const unseen =
 export const orb =
   (color: string): Motif =>
   (pen) => {
-    around(pen, 8, () =>
+    inCircle(pen, 8, () =>
       shine(pen, color, 1.8, () =>
         line(pen, [
           [19, 0],
@@ -617,7 +620,7 @@ export const demon =
 export const spirit =
   (icon: number, color: string): Motif =>
   (pen) => {
-    around(pen, 10, () =>
+    inCircle(pen, 10, () =>
       shine(pen, color, 1.6, () =>
         line(pen, [
           [22, 0],

@@ -58,9 +58,14 @@ const key: Painter = (pen) => {
 
 export const paperPictures: Pictures = {
   things: {
-    ...{ 16: pelt, 957: key },
-    ...{ 17: card('#2a4a8a', '名'), 18: card('#2f6a3a', '仓'), 121: card('#7a2a6a', '会') },
-    ...{ 122: card('#1f4a5a', '职'), 123: card('#8a6a14', '麻') },
-    ...{ 128: ticket('#2a6a8a', '二'), 129: ticket('#8a2a3a', '三') },
+    16: pelt,
+    957: key,
+    17: card('#2a4a8a', '名'),
+    18: card('#2f6a3a', '仓'),
+    121: card('#7a2a6a', '会'),
+    122: card('#1f4a5a', '职'),
+    123: card('#8a6a14', '麻'),
+    128: ticket('#2a6a8a', '二'),
+    129: ticket('#8a2a3a', '三'),
   },
 };

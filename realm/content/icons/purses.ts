@@ -7,6 +7,12 @@ import { dyed, engraved } from './variants';
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 const { 2: ingot, 27: chest } = itemIcons;
 
+const ONE_COIN = [[50, 51]];
+const TWO_COINS = [
+  [9, 51],
+  [50, 52],
+];
+
 /** A tied bag of coins. One or two coins lie beside it. */
 const purse =
   (size: number, color: string): Painter =>
@@ -19,12 +25,8 @@ const purse =
     limb(pen, at(-9, -34), at(9, -34), 4, '#f0cf86');
     text(pen, '金', 0, -17, 17, '#ffe08a', 'rgba(40,16,4,0.9)', 3);
     pen.restore();
-    for (const [x, y] of size < 1
-      ? [[50, 51]]
-      : [
-          [9, 51],
-          [50, 52],
-        ]) {
+    const coins = size < 1 ? ONE_COIN : TWO_COINS;
+    for (const [x, y] of coins) {
       ball(pen, at(x, y), 6.5, '#e8ac2e');
       pen.fillStyle = '#6a400a';
       pen.fillRect(x - 1.8, y - 1.8, 3.6, 3.6);
@@ -67,7 +69,11 @@ const gift: Painter = (pen) => {
 
 export const pursePictures: Pictures = {
   things: {
-    ...{ 100: purse(0.78, '#a8743c'), 101: purse(1.12, '#8a3a2a'), 102: fund, 103: bound, 124: gift },
+    100: purse(0.78, '#a8743c'),
+    101: purse(1.12, '#8a3a2a'),
+    102: fund,
+    103: bound,
+    124: gift,
     125: engraved(dyed(chest, '#2c2c40'), '王', 22, 42),
     126: engraved(dyed(chest, '#3aa05a'), '谷', 22, 42),
     127: engraved(dyed(chest, '#4a8af0'), '灵', 22, 42),

@@ -3,9 +3,12 @@ import type { Pictures } from '../../../drawing/icons/fit';
 import { moneyIcon } from '../../../layouts/art/cells';
 import { packs } from '../features/recharge';
 
-const [WIDTH, HEIGHT] = [380, 156];
-/** The largest ingot, and how far each row stands above the last, as a part of one. */
-const [LARGEST, RISE] = [66, 0.5];
+const WIDTH = 380;
+const HEIGHT = 156;
+/** Largest size of an ingot in pixels. */
+const LARGEST = 66;
+/** How much higher each row lies, as a share of an ingot's size. */
+const RISE = 0.5;
 
 /** A pyramid of ingots. `widest` is the number of ingots in its lowest row. */
 function heap(widest: number) {

@@ -105,8 +105,14 @@ const lotus: Painter = (pen) => {
 
 export const remedyPictures: Pictures = {
   things: {
-    ...{ 11: gourd, 12: flask('#e8402c'), 13: flask('#3a7fe0'), 104: vial },
-    ...{ 26: bowl, 111: lotus, 112: powder },
-    ...{ 113: pill('#3f9ae0', 'rgba(90,190,255,0.75)'), 114: pill('#e85a2c', 'rgba(255,190,70,0.8)', 9) },
+    11: gourd,
+    12: flask('#e8402c'),
+    13: flask('#3a7fe0'),
+    104: vial,
+    26: bowl,
+    111: lotus,
+    112: powder,
+    113: pill('#3f9ae0', 'rgba(90,190,255,0.75)'),
+    114: pill('#e85a2c', 'rgba(255,190,70,0.8)', 9),
   },
 };

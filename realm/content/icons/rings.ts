@@ -7,7 +7,14 @@ const MIDDLE = SIDE / 2;
 const EDGE = '#140a08';
 type Tones = readonly [light: string, body: string, shade: string];
 
-function ball(pen: Pen, [light, body, shade]: Tones, x: number, y: number, radius: number): CanvasGradient {
+/** A gradient that makes a shape look round. */
+function roundLight(
+  pen: Pen,
+  [light, body, shade]: Tones,
+  x: number,
+  y: number,
+  radius: number,
+): CanvasGradient {
   const glow = pen.createRadialGradient(x - radius * 0.35, y - radius * 0.45, 1, x, y, radius * 1.15);
   glow.addColorStop(0, light);
   glow.addColorStop(0.5, body);
@@ -50,13 +57,13 @@ const ring =
       pen.closePath();
     };
     cut(16);
-    pen.fillStyle = ball(pen, ['#fff4c8', '#d09a3c', '#5c3408'], MIDDLE, 18, 16);
+    pen.fillStyle = roundLight(pen, ['#fff4c8', '#d09a3c', '#5c3408'], MIDDLE, 18, 16);
     pen.fill();
     pen.strokeStyle = EDGE;
     pen.lineWidth = 1.5;
     pen.stroke();
     cut(12.5);
-    pen.fillStyle = ball(pen, stone, MIDDLE, 18, 13);
+    pen.fillStyle = roundLight(pen, stone, MIDDLE, 18, 13);
     pen.fill();
     pen.stroke();
     cut(6.5);
@@ -83,7 +90,7 @@ const pearl =
     }
     pen.beginPath();
     pen.arc(MIDDLE, MIDDLE, 20.5, 0, TURN);
-    pen.fillStyle = ball(pen, element, MIDDLE, MIDDLE, 20.5);
+    pen.fillStyle = roundLight(pen, element, MIDDLE, MIDDLE, 20.5);
     pen.fill();
     pen.strokeStyle = EDGE;
     pen.lineWidth = 1.5;
@@ -111,7 +118,7 @@ const stone: Painter = (pen) => {
   ])
     pen.lineTo(x, y);
   pen.closePath();
-  pen.fillStyle = ball(pen, STONES[5], MIDDLE, MIDDLE, 28);
+  pen.fillStyle = roundLight(pen, STONES[5], MIDDLE, MIDDLE, 28);
   pen.fill();
   pen.strokeStyle = EDGE;
   pen.lineWidth = 1.6;
@@ -123,7 +130,11 @@ const stone: Painter = (pen) => {
   pen.stroke();
 };
 
-const [FIRST_RING, STONE, FIRST_SLOT] = [980, 992, 68];
+/** Display ids of the first ring and of the stone. */
+const FIRST_RING = 980;
+const STONE = 992;
+/** The first equipment slot for special rings. */
+const FIRST_SLOT = 68;
 const all = [...specialRings, ...pearls];
 
 export const ringPictures: Pictures = {

@@ -4,7 +4,8 @@ import type { Painter } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
 import { lotus } from './motifs';
 
-const [WIDTH, HEIGHT] = [335, 460];
+const WIDTH = 335;
+const HEIGHT = 460;
 
 /** The background of an item's tip, with an edge and a light in the colour of the item's quality. */
 export function tipCard(color: string): Canvas {

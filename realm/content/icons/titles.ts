@@ -425,9 +425,8 @@ export const buffIcons = (size: number): Canvas[] =>
     return canvas;
   });
 
-/** Colours of the first five VIP badges. All higher ones are golden. */
-const [GREEN, BLUE, PURPLE] = ['#3c8a34', '#3f6ad0', '#a43ad0'];
-const BADGES = [GREEN, GREEN, BLUE, BLUE, PURPLE];
+/** Colours of the first five VIP badges: green, blue and purple. All higher ones are golden. */
+const BADGES = ['#3c8a34', '#3c8a34', '#3f6ad0', '#3f6ad0', '#a43ad0'];
 
 /** The badge of a VIP level. */
 export function vipBadge(level: number): Canvas {

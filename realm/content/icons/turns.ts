@@ -2,20 +2,21 @@ import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { couple } from '../../../drawing/figures/looks';
 import type { Pictures } from '../../../drawing/icons/fit';
 
-const [WIDE, TALL] = [520, 210];
+const WIDTH = 520;
+const HEIGHT = 210;
 const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];
 
 /** A woman and a man of a job, with rays of light: the picture of their reincarnation. */
-function reborn(job: number): Canvas {
-  const canvas = createCanvas(WIDE, TALL);
+function coupleInLight(job: number): Canvas {
+  const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');
-  const [x, y] = [WIDE / 2, TALL * 0.6];
-  const light = pen.createRadialGradient(x, y, 6, x, y, WIDE / 2);
+  const [x, y] = [WIDTH / 2, HEIGHT * 0.6];
+  const light = pen.createRadialGradient(x, y, 6, x, y, WIDTH / 2);
   light.addColorStop(0, '#fff2c8');
   light.addColorStop(0.18, LIGHTS[job - 1]);
   light.addColorStop(1, 'rgba(10,8,20,0)');
   pen.fillStyle = light;
-  pen.fillRect(0, 0, WIDE, TALL);
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
   pen.strokeStyle = 'rgba(255,240,190,0.35)';
   for (let i = 0; i < 28; i++) {
     const angle = (i / 28) * Math.PI * 2;
@@ -25,12 +26,12 @@ function reborn(job: number): Canvas {
     pen.lineTo(x + Math.cos(angle) * 240, y + Math.sin(angle) * 110);
     pen.stroke();
   }
-  pen.translate(x, TALL - 8);
+  pen.translate(x, HEIGHT - 8);
   pen.scale(1.6, 1.6);
   couple(pen, job, 6);
   return canvas;
 }
 
 export const turnPictures: Pictures = {
-  images: () => [1, 2, 3].map((job) => [`ui/zhuanshen/zs_${job}`, reborn(job)] as const),
+  images: () => [1, 2, 3].map((job) => [`ui/zhuanshen/zs_${job}`, coupleInLight(job)] as const),
 };
