@@ -27,9 +27,31 @@ import { startOrder } from './startOrder';
 
 /** The `contribute` functions of all parts of the client. */
 const parts = [
-  ...[frame, messages, play, ui],
-  ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
-  ...[chat, social, links, trade, task, welcome, welfare, activity, platforms, gm],
+  frame,
+  messages,
+  play,
+  ui,
+  bag,
+  companion,
+  forge,
+  growth,
+  hud,
+  dungeon,
+  map,
+  revive,
+  role,
+  settings,
+  skill,
+  chat,
+  social,
+  links,
+  trade,
+  task,
+  welcome,
+  welfare,
+  activity,
+  platforms,
+  gm,
 ];
 
 /** Lets all parts register themselves, and then puts their steps into the right order. */

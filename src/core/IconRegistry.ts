@@ -63,8 +63,8 @@ export class IconRegistry {
     return this.rulesOf(window).every((rule) => rule.isShown?.() ?? true);
   }
 
-  /** Whether any rule asks for a red dot. Tells the rules first whether the icon is on the screen. */
-  hasRed(window: number, isSeen = true): boolean {
+  /** Tells the rules whether the icon is on the screen. Returns whether any of them asks for a red dot. */
+  updateRed(window: number, isSeen = true): boolean {
     const rules = this.rulesOf(window);
     for (const rule of rules) rule.setSeen?.(isSeen);
     const wasClicked = this.clicked.has(window);

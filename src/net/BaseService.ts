@@ -63,9 +63,8 @@ export class BaseService extends BaseClass {
     payload?: GameByteArray,
     subject?: Subject,
   ): boolean {
-    const isCommand = typeof to === 'number';
-    const command = isCommand ? to : Number(to.requests[0]);
-    const question = isCommand ? Question.of(to) : (to as Question);
+    const question = typeof to === 'number' ? Question.of(to) : (to as Question);
+    const command = typeof to === 'number' ? to : Number(to.requests[0]);
     if (subject !== undefined) return this.send(question, command, payload, subject, true);
     // Without a subject, two requests are the same if they contain the same bytes.
     const content = question && payload?.buffer.join();

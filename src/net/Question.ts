@@ -85,14 +85,17 @@ export class Question<Subject = unknown> {
   static answer(key: Key): void {
     const questions = byAnswer.get(key);
     if (!questions) return;
-    const candidates = questions.map((question) => question.findRequestFor(key));
-    const oldest = candidates.reduce(
-      (best, other) => (other && (!best || other.sentAt < best.sentAt) ? other : best),
-      undefined,
-    );
-    for (const [i, question] of questions.entries())
-      question.answeredSubject = oldest && candidates[i] === oldest ? oldest.subject : undefined;
-    if (!oldest) return;
+    let answered: Question | undefined;
+    let oldest: Request<unknown> | undefined;
+    for (const question of questions) {
+      question.answeredSubject = undefined;
+      const request = question.findRequestFor(key);
+      if (!request || (oldest && oldest.sentAt <= request.sentAt)) continue;
+      answered = question;
+      oldest = request;
+    }
+    if (!answered || !oldest) return;
+    answered.answeredSubject = oldest.subject;
     oldest.answers.push(key);
     oldest.answeredAt = Math.min(oldest.answeredAt, Clock.now);
     Question.lastAnsweredSentAt = Math.max(Question.lastAnsweredSentAt, oldest.sentAt);

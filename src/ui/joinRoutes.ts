@@ -32,8 +32,18 @@ interface JoinPlace {
  * For each activity (by its route): the row of the table `PlayerPanelTrans` with the trip that takes the player there.
  */
 const TRIPS: Readonly<Record<number, number>> = {
-  ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
-  ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },
+  101: 33,
+  103: 29,
+  104: 27,
+  106: 194,
+  107: 182,
+  108: 27,
+  109: 30,
+  112: 177,
+  113: 32,
+  115: 192,
+  119: 194,
+  125: 6,
 };
 
 /** Number (route) of the activity in which players get red bags. */

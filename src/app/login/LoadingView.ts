@@ -41,6 +41,17 @@ export const BAR_MS = 50;
 /** How far the bar moves in one step, in percent. */
 const BAR_STEP = 7;
 
+/** Reads the tables from their archive and stores them. Returns false if they can't be read. */
+function storeTables(archive: ArrayBuffer): boolean {
+  try {
+    if (!ConfigData.isReady) ConfigData.setConfig(readTables(archive));
+    return true;
+  } catch (error) {
+    Logger.error('the tables can’t be read', error);
+    return false;
+  }
+}
+
 /** Loads the tables, the texts and the shared layouts, and then asks the server to let the player into the game. */
 export class LoadingView extends EntranceView<UI_LoadingView> {
   constructor() {
@@ -90,11 +101,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     ]);
     if (this.isOver) return;
     if (texts) ZelLang.initConfig(texts);
-    try {
-      if (!archive || !texts) throw new Error('not loaded');
-      if (!ConfigData.isReady) ConfigData.setConfig(readTables(archive));
-    } catch (error) {
-      Logger.error('the tables can’t be read', error);
+    if (!archive || !texts || !storeTables(archive)) {
       this.fail(Step.Tables);
       return;
     }

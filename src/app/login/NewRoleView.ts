@@ -16,10 +16,10 @@ import { RoleEnterService } from './RoleEnterService';
 const COOLDOWN = 30;
 /** An error message disappears when the countdown reaches this second. */
 const ERROR_UNTIL = 12;
-/** The figure of a job is an effect. Its id is this number plus the number of the job. */
-const FIGURES = 10_000;
-/** The light behind the figure is an effect, too. Its id is this number plus the number of the job. */
-const EFFECTS = 11_000;
+/** Returns the id of the effect that shows a character of this job. */
+const figureOf = (job: number) => 10_000 + job;
+/** Returns the id of the effect that shows the light behind this character. */
+const lightOf = (job: number) => 11_000 + job;
 
 /** Messages for the server's error codes. */
 const errAry: Record<number, string> = {
@@ -99,7 +99,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
   }
 
   private changeName(): void {
-    this.resetCountdown();
+    this.restartCountdown();
     this.askName();
   }
 
@@ -112,10 +112,15 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.view.m_nameTxt.text = name;
   }
 
-  /** The server has answered the creation. `code` is 0 for a success. */
+  /** Handles the server's answer to the creation of the character. `code` is 0 for a success. */
   private onCreated(code: number): void {
     TimerManager.clear(this, this.onSilence);
-    this.resetCountdown(code);
+    if (code === 0) {
+      this.stopCountdown();
+      return;
+    }
+    if (code > 0) this.showTip(errAry[code] ?? errAry[4]);
+    this.restartCountdown();
   }
 
   private showOffline(): void {
@@ -133,7 +138,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
   }
 
   private onSexChange(): void {
-    this.resetCountdown();
+    this.restartCountdown();
   }
 
   private showJob(): void {
@@ -144,9 +149,9 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
       this.roleEff.scale.set(1.2);
     }
     this.roleMode ??= view.m_ani.addChild(PoolAnimation.createUIMovie());
-    this.roleEff.play(EFFECTS + this.currJob, MovieUIType.EffUI, true);
-    this.roleMode.play(FIGURES + this.currJob, MovieUIType.EffUI, true);
-    this.resetCountdown();
+    this.roleEff.play(lightOf(this.currJob), MovieUIType.EffUI, true);
+    this.roleMode.play(figureOf(this.currJob), MovieUIType.EffUI, true);
+    this.restartCountdown();
   }
 
   private create(): void {
@@ -154,7 +159,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     const name = view.m_nameTxt.text;
     if (name === '') {
       this.showTip('名字不能为空');
-      this.resetCountdown();
+      this.restartCountdown();
       return;
     }
     this.currName = name;
@@ -171,8 +176,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.times -= turns;
     if (this.times <= 0) {
       // This must come before `create`, which starts the countdown again if the name is empty.
-      TimerManager.clear(this, this.tick);
-      this.times = COOLDOWN;
+      this.stopCountdown();
       this.create();
       return;
     }
@@ -180,12 +184,13 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.showTimes();
   }
 
-  /** Starts the countdown again. `code` is the server's answer: 0 ends the countdown, and others show an error. */
-  private resetCountdown(code = -1): void {
+  private stopCountdown(): void {
     TimerManager.clear(this, this.tick);
     this.times = COOLDOWN;
-    if (code === 0) return;
-    if (code > 0) this.showTip(errAry[code] ?? errAry[4]);
+  }
+
+  private restartCountdown(): void {
+    this.stopCountdown();
     this.showTimes();
     TimerManager.loop(1000, this, this.tick);
   }

@@ -6,6 +6,7 @@ import { EventConsts } from '../windows/BaseView';
 import { popups } from '../windows/popups';
 import { WindowManager } from '../windows/WindowManager';
 import { OpenStates } from './OpenStates';
+import type { SystemOpenBtnRow } from './openRules';
 
 /** Id that means "no window" until the first window is opened. */
 const NONE_YET = -10;
@@ -48,17 +49,8 @@ export class ViewOpenManager extends OpenStates {
       Logger.log('打开窗口失败,ID->:', window, ',请前往检查是否条件不足或者没有配置数据？');
       return;
     }
+    if (row && this.isChildOfOpenWindow(window, row)) this.replaceParent(window, backData);
     const windows = WindowManager.ins();
-    const parent = this.currOpenWin;
-    const isChildOfParent = row?.midType === 1 && row.upMid.includes(parent);
-    if (isChildOfParent && parent !== window && windows.isShow(parent)) {
-      // Closing the parent must not open the parent's own parent.
-      this.forgetParent();
-      windows.closeWindow(parent);
-      this.childWin = window;
-      this.lastOpenWin = parent;
-      this.lastBackParam = backData;
-    }
     const view = registries.windows.get(window);
     if (GConst.isDebug && view && !windows.isShow(window))
       Logger.debug(`请求打开窗口${window}：${view.name}`);
@@ -108,6 +100,24 @@ export class ViewOpenManager extends OpenStates {
     if (childWin <= 0 || WindowManager.ins().isShow(childWin)) return;
     this.forgetParent();
     if (!WindowManager.ins().getView(childWin)?.isClosedByGame) this.openWindow(lastOpenWin, lastBackParam);
+  }
+
+  /** Whether the window that was opened last is still open and is the parent of this window. */
+  private isChildOfOpenWindow(window: number, { midType, upMid }: SystemOpenBtnRow): boolean {
+    const parent = this.currOpenWin;
+    const isChild = midType === 1 && upMid.includes(parent);
+    return isChild && parent !== window && WindowManager.ins().isShow(parent);
+  }
+
+  /** Closes the window that was opened last. It opens again with `backData` when the player closes its child. */
+  private replaceParent(child: number, backData: unknown): void {
+    const parent = this.currOpenWin;
+    // Closing the parent must not open the parent's own parent.
+    this.forgetParent();
+    WindowManager.ins().closeWindow(parent);
+    this.childWin = child;
+    this.lastOpenWin = parent;
+    this.lastBackParam = backData;
   }
 
   private forgetParent(): void {

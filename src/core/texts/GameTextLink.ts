@@ -58,8 +58,14 @@ const SKILL = String.raw`##skillid(\d+)##`;
 /** Finds markers that only the client and the server write, never a player. */
 const SYSTEM_FORMAT = new RegExp(
   [
-    ...[PLAYER, OPERATE, POSITION, MAP, SKILL],
-    ...[String.raw`##thing\d+##`, String.raw`#&thing\d+#&`, `,${ITEM_RECORD}`],
+    PLAYER,
+    OPERATE,
+    POSITION,
+    MAP,
+    SKILL,
+    String.raw`##thing\d+##`,
+    String.raw`#&thing\d+#&`,
+    `,${ITEM_RECORD}`,
     String.raw`##stovething(?:,\d+){5}##`,
     String.raw`^@ZELgps,\d+,\d+,\d+,(?:(?!LEZ@).)*LEZ@$`,
   ].join('|'),
@@ -212,10 +218,23 @@ export const GameTextLink = {
     }
     const { configId, sLevel, keepTime, bind, dropMapId, dropSourType, mergeData, longData } = item;
     const count = 1;
-    const texts = [toRecordField(mergeData), toRecordField(longData)];
     const record = [
-      ...[`[${row.name1}]`, GameTextLink.LINK_TYPE_ITEM_SHOW, configId, row.field4, sLevel, keepTime, bind],
-      ...[count, noLevel, dropMapId, 0, NONE, NONE, dropSourType, ...texts],
+      `[${row.name1}]`,
+      GameTextLink.LINK_TYPE_ITEM_SHOW,
+      configId,
+      row.field4,
+      sLevel,
+      keepTime,
+      bind,
+      count,
+      noLevel,
+      dropMapId,
+      0,
+      NONE,
+      NONE,
+      dropSourType,
+      toRecordField(mergeData),
+      toRecordField(longData),
     ].join(',');
     return isBare ? record : `@ZEL${record}LEZ@`;
   },

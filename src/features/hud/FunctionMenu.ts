@@ -71,7 +71,7 @@ export class FunctionMenu {
   checkRed(): void {
     for (const window of this.windows) {
       const isOpen = this.openWindows.has(window);
-      const isRed = registries.icons.hasRed(window, isOpen);
+      const isRed = registries.icons.updateRed(window, isOpen);
       if (isOpen && isRed) this.redWindows.add(window);
       else this.redWindows.delete(window);
       this.showRed(window);

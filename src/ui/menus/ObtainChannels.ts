@@ -64,8 +64,8 @@ export class ObtainChannels {
     return this.chanAry.length > 0;
   }
 
-  /** Loads the ways for an item's id or the number of an equipment slot. Returns false when the table has none. */
-  take(key: number): boolean {
+  /** Chooses the ways for an item's id or the number of an equipment slot. Returns false when the table has none. */
+  chooseWays(key: number): boolean {
     const row = ConfigData.ins().ItemWay[key];
     this.currChanData = row ?? null;
     this.chanAry = row ? [...row.way.keys()].filter((i) => this.isOpen(row.way[i])) : [];

@@ -44,6 +44,20 @@ declare module '../../core/windows/featurePopups' {
   }
 }
 
+/** What the pop-up of an item shows besides the item's tip. */
+interface ItemTipOptions {
+  /** The piece that the player wears in the same slot; null for none. */
+  worn: SItem | null;
+  /** Number of the equipment slot for which the ways to fill it are listed; −1 for the ways to get the item itself. */
+  slotToFill: number;
+  /** Whether the list of ways is open from the start. */
+  showsChannels: boolean;
+  /** For branded pieces: whether the player already has this one, so that the next one is offered. */
+  hasEquip: boolean;
+  /** Whether the pop-up offers to make a branded piece. */
+  isBranded: boolean;
+}
+
 /**
  * The pop-up of an item. It shows the tip of the item, and beside it the piece that the player wears in the same slot.
  * It also has a menu of actions, or a list of ways to get the item.
@@ -104,20 +118,13 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   }
 
   /** Sets the item. If the content of the window doesn't exist yet, `InitUI` shows the item later. */
-  update(
-    item: SItem,
-    worn: SItem | null,
-    channelKey: number,
-    showsChannels: boolean,
-    hasEquip: boolean,
-    isBranded: boolean,
-  ): void {
+  update(item: SItem, options: ItemTipOptions): void {
     this._data = item;
-    this._other = worn;
-    this._invent = channelKey;
-    this._isShowChannel = showsChannels;
-    this._hasEquip = hasEquip;
-    this.isRimeMenu = isBranded;
+    this._other = options.worn;
+    this._invent = options.slotToFill;
+    this._isShowChannel = options.showsChannels;
+    this._hasEquip = options.hasEquip;
+    this.isRimeMenu = options.isBranded;
     this.menu = null;
     if (this.view) this.fill();
   }
@@ -203,7 +210,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
 
   private fillChannels(item: SItem): void {
     const { _invent: slot, channels, view } = this;
-    const hasRow = channels.take(slot > 0 ? slot : item.configId);
+    const hasRow = channels.chooseWays(slot > 0 ? slot : item.configId);
     view.m_c2.selectedIndex = hasRow && channels.isOffered ? 1 : 0;
     if (hasRow && (slot > 0 || this._isShowChannel)) this.showSide(Side.channels);
   }

@@ -71,10 +71,10 @@ export class TipManager extends BaseClass {
       if (companion !== undefined) this.alertHuanTips(Number(companion));
       return;
     }
-    const worn = findWorn(item, row.inventorytype);
+    const worn = findWorn(item, row.inventorytype) ?? null;
     this.rememberSource();
     featurePopups.open('PopItemTips', (tips) =>
-      tips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded),
+      tips.update(item, { worn, slotToFill: channelItem, showsChannels, hasEquip, isBranded }),
     );
   }
 

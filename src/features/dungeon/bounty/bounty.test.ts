@@ -132,12 +132,12 @@ it('gives the daily reward once when enough bosses are dead', () => {
   button().click();
   expect(sent.to(Commands.C2683)).toHaveLength(0);
   sendBounties(3, []);
-  expect(registries.icons.hasRed(GConst.WINDOW_OFFER_REWARD)).toBe(true);
+  expect(registries.icons.updateRed(GConst.WINDOW_OFFER_REWARD)).toBe(true);
   button().click();
   button().click();
   expect(sent.to(Commands.C2683)).toHaveLength(1);
   receive(Commands.C2682, (bytes) => bytes.writeInt32(1).writeInt32(3));
-  expect(registries.icons.hasRed(GConst.WINDOW_OFFER_REWARD)).toBe(false);
+  expect(registries.icons.updateRed(GConst.WINDOW_OFFER_REWARD)).toBe(false);
 });
 
 it('shows that the player was too late for a piece, and hides the tab when the event is over', () => {

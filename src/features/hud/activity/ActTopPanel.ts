@@ -107,7 +107,7 @@ export class ActTopPanel extends UI_Top {
   }
 
   updateRed(icon: UI_ActionBtn): void {
-    icon.m_isRed.selectedIndex = registries.icons.hasRed(rowOf(icon).mid) ? 1 : 0;
+    icon.m_isRed.selectedIndex = registries.icons.updateRed(rowOf(icon).mid) ? 1 : 0;
   }
 
   /** Returns the icon that opens a window; `undefined` if it isn't visible. */

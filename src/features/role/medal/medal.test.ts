@@ -90,7 +90,7 @@ it('lists achievements with a reward to claim first, and claimed ones last', () 
 
 it('shows a red dot on its icon as soon as the player reaches an achievement', () => {
   contribute();
-  const hasRed = () => registries.icons.hasRed(GConst.WINDOW_MODULE_MEDAL);
+  const hasRed = () => registries.icons.updateRed(GConst.WINDOW_MODULE_MEDAL);
   const claimed = [
     [2, 1],
     [2, 2],
