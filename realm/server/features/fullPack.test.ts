@@ -61,7 +61,7 @@ it.each([
     },
   ],
   [
-    'the reward for the main tasks',
+    'the town’s thanks',
     ({ ask, role }: Player) => {
       role.tasks.thanks = true;
       ask(Commands.C2002);

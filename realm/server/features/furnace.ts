@@ -59,7 +59,8 @@ function isWornAtOnce(role: Role, { target, page }: Recipe): boolean {
 function makeItem(game: Game, client: Client, target: number): number {
   const { role } = client;
   const recipe = recipes.find((one) => one.target === target);
-  if (!role || !recipe || role.turn.level < (recipe.turn ?? 0)) return MakeResult.refused;
+  if (!role || !recipe) return MakeResult.refused;
+  if (recipe.turn && role.turn.level < recipe.turn) return MakeResult.refused;
   const improved = findPieceToImprove(role, recipe);
   const row = rowOf(target);
   if (improved && row && !mayWear(role, row)) {
