@@ -8,9 +8,9 @@ export enum SceneStep {
 
 /** Why the chat window is opened. It is the first value of the data with which the window opens. */
 export enum ChatStart {
-  /** To write to one player. */
+  /** The player wants to write to one other player. */
   Whisper = 1,
-  /** To show an item to others. */
+  /** The player wants to show an item to others. */
   Item = 3,
 }
 
@@ -42,9 +42,9 @@ export enum JobEnum {
 
 /** The animation with which a character uses a skill. */
 export enum SkillActEnum {
-  /** He casts a spell. */
+  /** The character casts a spell. */
   Magic = 1,
-  /** He strikes with his weapon. */
+  /** The character strikes with his weapon. */
   Cut = 2,
   No = 3,
 }
@@ -76,7 +76,7 @@ export enum SKillStateEnum {
   tieup = 8,
   guide = 9,
   flashAttack = 11,
-  /** Paralysed. */
+  /** The character is paralysed. */
   mabi = 12,
 }
 
@@ -160,7 +160,7 @@ export enum CopyType {
   WuShuangArr = 6,
   /** The demon gods. */
   YaoShenBoss = 7,
-  /** Maps of several servers on which players fight automatically. */
+  /** Maps on which players of several servers fight automatically. */
   CrossGuaJi = 8,
   TeamTower = 9,
   /** The chasm activity. */

@@ -61,6 +61,6 @@ export const sceneIds = {
   SCENE_WUSHUANG_ARR: range(880, 889),
   /** The floors of the peerless tower on which players of several servers meet. */
   SCENE_CROSS_WUSHUANG_ARR: range(791, 800),
-  /** Maps of several servers on which players fight automatically. */
+  /** Maps on which players of several servers fight automatically. */
   SCENE_CROSS_GUAJI_ARR: range(1101, 1106),
 };

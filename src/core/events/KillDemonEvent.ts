@@ -2,8 +2,8 @@ import { eventName } from '../Observer';
 
 /** The demon hunt. */
 export const KillDemonEvent = {
-  /** A monster has appeared on the map. */
+  /** A monster has appeared on the map of the demon hunt. */
   SHOW_EFFMOV: eventName<[monster: object]>('show_effmov'),
-  /** The end of the hunt and the number of its bosses have arrived. */
+  /** The server has sent when the demon hunt ends, and how many bosses are left. */
   UPDATE_END_TIME: eventName('update_end_time'),
 };

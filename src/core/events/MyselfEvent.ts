@@ -2,7 +2,7 @@ import { eventName } from '../Observer';
 
 /** The player's own character. */
 export const MyselfEvent = {
-  /** Some attributes have changed. */
+  /** Some attributes of the player have changed. */
   MYPRO_UPDATE: eventName('mypro_update'),
   /** All data of the player have arrived. */
   MY_INFO_BACK: eventName('my_info_back'),

@@ -4,7 +4,7 @@ import { eventName } from '../Observer';
 export const TowerEvent = {
   /** The ranking of the tower has arrived. */
   GET_RANK_INFO: eventName('get_rank_info'),
-  /** The player's progress has arrived. */
+  /** The player's progress in the sky tower has arrived. */
   GET_TOWER_INFO: eventName('get_tower_info'),
   /** A player who climbs alone has cleared a floor. */
   ENTRY_NEXT_LEVEL: eventName('entry_next_level'),

@@ -78,13 +78,13 @@ export function getFirstOpenDay({
  * the player why a row isn't open.
  */
 export abstract class OpenStates extends BaseClass {
-  /** The rows by window and tab: "8_1". */
+  /** The rows of the opening rules, by window and tab: "8_1". */
   private readonly _winOpenStateWinNO = new Map<string, OpenEntry>();
-  /** The rows by window, tab and inner tab: "8_1_5". */
+  /** The rows of the opening rules, by window, tab and inner tab: "8_1_5". */
   private readonly _winOpenBySubIndex = new Map<string, OpenEntry>();
-  /** The rows by the column `style`. */
+  /** The rows of the opening rules, by their column `style`. */
   private readonly _winOpenStateStyle = new Map<string, OpenEntry>();
-  /** The rows by the column `key`. */
+  /** The rows of the opening rules, by their column `key`. */
   private readonly _winOpenStateId = new Map<string, OpenEntry>();
   /** The rows that have an activity icon. */
   private readonly _actionLists: OpenEntry[] = [];

@@ -36,7 +36,7 @@ export class LoginParamsInfo {
 
   private adult = false;
   private clientKind = false;
-  /** Whether `server_id` follows `svrId`. False after a caller has given another number. */
+  /** Whether `server_id` is the number in `svrId`. False after a caller has given another number. */
   private isNumberFromName = true;
 
   /**

@@ -10,7 +10,9 @@ export interface FeaturePopups {
   /** Asks how many items of a stack the player wants to use or to split off. */
   ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };
   ChangeNameAlert: BaseView & { setType(type: number): void };
-  /** Shows the branded pieces that another player wears. The map's keys are the slots. */
+  /**
+   * Shows the branded pieces (a kind of equipment) that another player wears. The keys of `equipment` are the slots.
+   */
   OtherRimeglowEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
   /** Shows the special rings and pearls that another player wears. */
   OtherTeJieEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
