@@ -20,7 +20,7 @@ export const operationEvents = {
   BOSS_MAP_UPDATE: eventName('BOSS_MAP_UPDATE'),
   /** The player has reached a new level. `before` is the old one. */
   PLAYER_LEVEL_UP: eventName<[before: number]>('PLAYER_LEVEL_UP'),
-  /** The number of the player's medals has changed. */
+  /** The player's honour points, with which he pays for the levels of his medal, have changed. */
   PLAYER_MEDALNUM_UP: eventName('PLAYER_MEDALNUM_UP'),
   /** The number of days on which the player has logged in has changed. */
   PLAYER_ACHIEVE_LOGINDAY_UP: eventName('PLAYER_ACHIEVE_LOGINDAY_UP'),
