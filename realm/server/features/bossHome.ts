@@ -22,7 +22,7 @@ const Entry = { done: 0, noVisitsLeft: 1, reincarnationTooLow: 2, tooFewKills: 3
 const LASTS = 900;
 /** The bosses stay this near to their places. */
 const BOSS_CELLS = 1;
-/** After a kill the server waits this long, until the dead boss isn't among the living ones any more. */
+/** Time from a kill until the players get the new list of living bosses. */
 const AFTER_KILL_MS = 100;
 
 /** Adds all bosses to a new copy. */

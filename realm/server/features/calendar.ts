@@ -19,8 +19,9 @@ const ActivityState = { begun: 1, over: 3 } as const;
 const JOIN = '参与活动';
 /** The same button at all other times. */
 const WAIT = '等待开启';
-/** What players get from an activity, for the client's list. */
+/** Text in the client's list for activities that give equipment. */
 const EQUIPMENT_LOOT = '装备';
+/** Text for all other activities: materials. */
 const MATERIAL_LOOT = '材料';
 
 const [SPRING] = grounds[106];
@@ -89,7 +90,7 @@ class ActivityCalendar {
       if (!this.running.has(activity) && isRunning(activity)) this.begin(activity);
   }
 
-  /** Sends a player to the town who was away when an activity ended, and comes back on its closed map. */
+  /** Sends a player to the town if his map is closed. He was offline there when the activity ended. */
   leaveClosedMap(client: Client): void {
     if (client.role && this.maps.isClosed(client.role.sceneid)) this.moveTo(client, TOWN);
   }

@@ -56,8 +56,9 @@ export function tellResult(client: Client, role: Role): void {
 
 /** All carts on the road: those that players escort, and now and then one of a merchant, for players to rob. */
 export class Carts {
-  /** By the id of the owner. */
+  /** The carts of players, by the id of the owner. */
   private readonly drives = new Map<number, Drive>();
+  /** The merchant's cart that is on the road now. */
   private merchant: { kind: Cart; cart: Thing } | undefined;
 
   constructor(private readonly game: Game) {

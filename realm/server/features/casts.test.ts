@@ -18,11 +18,13 @@ import { casts } from './casts';
 const AXE = 20_004;
 const FLAME_SWORD = 20_007;
 const ARMOUR = 20_104;
-/** Two skills at their first level. The next ids are their higher levels. */
+/** The first level of a warrior's attack. The next ids are its higher levels. */
 const BLOW = 101;
+/** The first level of a skill that heals the caster. */
 const HEALING = 351;
-/** A skill that poisons its target, and the buff that it puts on it. */
+/** A skill that poisons its target. */
 const POISON_SKILL = 311;
+/** The buff that it puts on the target. */
 const POISON = 1;
 
 it('does more damage with better weapons, and takes less with armour', () => {

@@ -10,7 +10,7 @@ import { whisperToStranger } from './acquaintances';
 /** The chat channel that only players on the same map receive. */
 const NEARBY = Commands.C1750;
 const WORLD = Commands.C1751;
-/** The channels of the team and of the guild. Their features register the receivers. */
+// The features of teams and guilds register who receives these channels.
 const TEAM = Commands.C1752;
 const GUILD = Commands.C1753;
 
@@ -36,7 +36,7 @@ function speak(game: Game, client: Client, channel: Commands, payload: GameByteA
     if (game.gm) runGmLine(game, client, text);
     return;
   }
-  // After the text of a pat, which is empty, comes the id of the patted player.
+  // A pat has an empty text. After it comes the id of the patted player.
   const pattedId = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
   const pattedName = pattedId > 0 ? game.combat.nameOf(pattedId) : '';
   const { faction, guildrank } = recordOf(role);

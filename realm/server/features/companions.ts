@@ -204,7 +204,7 @@ function resetLevel(game: Game, client: Client, payload: GameByteArray): void {
   tellGrowth(client);
 }
 
-/** The companions: their level, stars and cards, their places beside the player, and the slots that summon them. */
+/** The companions: their level, stars and cards, their places beside the player, and the summon slots. */
 export const companions: Feature = {
   fields: () => ({
     companions: companionTable.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),

@@ -21,7 +21,7 @@ declare module '../base/records' {
 const SINGLE = 1;
 /** Number of items that each kind of draw yields. */
 const ITEMS_PER_DRAW: Record<number, number> = { [SINGLE]: 1, 2: 10 };
-/** Seconds between two free draws. */
+/** Seconds from a free draw to the next one. */
 const FREE_EVERY = 600;
 /** On average, one item of this many is the card of a companion. The first of several always is. */
 const ITEMS_PER_CARD = 4;

@@ -4,15 +4,16 @@ import { looksOf, maxHpOf, recordOf } from '../base/roles';
 
 /** Number of exchanges that the client shows. In each one, both players lose health. */
 const EXCHANGES = 4;
-/** However different the players are, the first one wins at least and at most with these chances. */
+/** The player's chance to win against an opponent who is much stronger. */
 const LEAST_CHANCE = 0.25;
+/** His chance against one who is much weaker. */
 const HIGHEST_CHANCE = 0.9;
 
 const powerOf = (role: Role) => Number(recordOf(role).power) || 1;
 
-/** A player's health after an exchange, counted from 1. Before the first one, 0, it is full. */
-function healthAfter(exchange: number, maxHp: number, lastHp: number): number {
-  return Math.round(maxHp - ((maxHp - lastHp) * exchange) / EXCHANGES);
+/** A player's health after some exchanges: from full health after 0 to `lastHp` after the last one. */
+function healthAfter(exchanges: number, maxHp: number, lastHp: number): number {
+  return Math.round(maxHp - ((maxHp - lastHp) * exchanges) / EXCHANGES);
 }
 
 /** Decides a fight between two players by their power and by luck. The client only plays the result. */

@@ -38,7 +38,7 @@ function stateOf({ hunts: { dropped, claimed } }: Role, equip: number): number {
 const countClaims = (game: Game, equip: number): number =>
   game.roles.all.filter(({ hunts }) => hunts.claimed.includes(equip)).length;
 
-/** Sends the rows of the list from one number to another. They are counted from 1. */
+/** Sends a part of the list. The request names the first and the last row, counted from 1. */
 function tellPage(game: Game, client: Client, payload: GameByteArray): void {
   const { role } = client;
   const first = Math.max(payload.readInt32(), 1);

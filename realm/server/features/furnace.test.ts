@@ -6,8 +6,9 @@ import { furnace } from './furnace';
 
 const IRON = 15_200;
 const HERB = 11_001;
-/** A piece of equipment, and the one that can be made of it. */
+/** A piece of equipment that the player wears. */
 const WORN = 22_105;
+/** The piece that can be made of it. */
 const BETTER = 22_205;
 /** A piece that yields two kinds of ore when it is taken apart. */
 const TWO_ORES = 22_403;

@@ -29,8 +29,9 @@ const EQUIPMENT = 1;
 /** Where materials are taken from: worn equipment only if the bag has too few. */
 const MATERIAL_SOURCES = [Container.Pack, Container.Worn];
 
-// What the client's settings are saved under: the commands that ask for them.
+/** The key in `role.settings` for the items that the client takes apart automatically. */
 const TAKE_APART_SETTING = Commands.C2192;
+/** The key in `role.settings` for the recipes without a red dot. */
 const MUTED_RECIPES = Commands.C2194;
 
 /**

@@ -36,7 +36,7 @@ const slotOf = ({ configId }: BagItem) => Number(rowOf(configId)?.inventorytype 
 function fusedAttributes({ merged }: BagItem): Melted[] {
   if (!merged) return [];
   const data = JSON.parse(merged);
-  // Those of fate items are a part of a larger record.
+  // A jade has only the list. A fate item has an object that contains the list.
   return Array.isArray(data) ? data : data.attr;
 }
 

@@ -86,10 +86,10 @@ function announce(game: Game): void {
   game.tellAll(Commands.C1755, (bytes) => bytes.writeUTFString('今夜有雾，出城请结伴'));
   // Along the top of the screen.
   game.tellAll(Commands.C1756, (bytes) => bytes.writeUTFString('城门将在子时关闭'));
-  // In both places.
+  // In the system channel and along the top.
   game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString('领主已在迷雾林现身'));
   game.tellAll(Commands.C1765, (bytes) => bytes.writeByte(MIDDLE_NOTICE).writeUTFString('更鼓响了'));
-  // A text of the client's own table, which is repeated.
+  // A text from the client's own table. The client repeats it.
   game.tellAll(Commands.C1790, (bytes) => bytes.writeUint32(1).writeUint32(0));
 }
 

@@ -21,8 +21,10 @@ declare module '../base/records' {
 const HATCH_SECONDS = 20;
 /** The items that players can put into a slot. */
 const TALISMANS: readonly number[] = [13_001, 1_010_113];
-/** What every talisman becomes, and the row of the client's table that shows it. */
-const HATCHED = { pool: 1, item: 12_002 };
+/** The item that every talisman becomes. */
+const HATCHED_ITEM = 12_002;
+/** The row of the client's table `JiangChi` that lists this item. */
+const HATCHED_POOL = 1;
 /** What a slot needs to open, as the table numbers it. */
 const SlotKind = { level: 0, reincarnation: 1, ingots: 2, privilege: 4 } as const;
 
@@ -48,7 +50,7 @@ function tellSlots(client: Client): void {
   client.send(Commands.C2650, (bytes) => {
     bytes.writeInt32(slots.length);
     for (const { slot, readyAt } of slots) {
-      const pool = readyAt > 0 ? HATCHED.pool : 0;
+      const pool = readyAt > 0 ? HATCHED_POOL : 0;
       bytes.writeInt32(slot).writeInt32(pool).writeInt32(readyAt);
     }
   });
@@ -79,7 +81,7 @@ function claimHatched(client: Client, payload: GameByteArray): void {
   const hatched = client.role?.hatching.find(
     ({ slot, readyAt }) => slot === wanted && readyAt > 0 && readyAt <= unixTime(),
   );
-  const isClaimed = hatched !== undefined && giveOrSay(client, [[HATCHED.item, 1]]);
+  const isClaimed = hatched !== undefined && giveOrSay(client, [[HATCHED_ITEM, 1]]);
   if (isClaimed) hatched.readyAt = 0;
   client.send(Commands.C2655, (bytes) => bytes.writeByte(isClaimed ? 0 : 1));
 }
