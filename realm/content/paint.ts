@@ -9,19 +9,21 @@ import { writeMap } from './maps/write';
 import { type SheetPlan, writeSheet } from './sheets';
 import { writeSounds } from './sounds';
 
+/** Writes one part of the results into the folder `root`. */
 type Job = (root: string, part: number, parts: number) => void;
 
-/** Every so many sheets. */
-const sheets =
-  (all: () => SheetPlan[]): Job =>
+/** A job that writes sprite sheets. With 8 parts, each part has every eighth sheet. */
+const writeSheets =
+  (listSheets: () => SheetPlan[]): Job =>
   (root, part, parts) => {
-    for (const [i, plan] of all().entries()) if (i % parts === part) writeSheet(root, plan);
+    const sheets = listSheets().filter((_sheet, i) => i % parts === part);
+    for (const sheet of sheets) writeSheet(root, sheet);
   };
 
 const JOBS = {
   maps: (root, part) => writeMap(root, mapPlans()[part]),
-  figures: sheets(figureSheets),
-  effects: sheets(effectSheets),
+  figures: writeSheets(figureSheets),
+  effects: writeSheets(effectSheets),
   shadow: writeShadow,
   icons: writeIcons,
   brought: writeBrought,
@@ -31,7 +33,8 @@ const JOBS = {
 
 export type JobName = keyof typeof JOBS;
 
-/** A painter's task: one part of a job, into a folder of its own. */
+/** Does one part of a job. The build calls this function in its painter processes. */
 export function paint(root: string, job: JobName, part: number, parts: number): void {
-  (JOBS[job] as Job)(root, part, parts);
+  const run: Job = JOBS[job];
+  run(root, part, parts);
 }

@@ -1,75 +1,79 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { clickAt, drive, run, serveClient, until } from './client';
+import { clickNode, drive, enterGame, run, serveClient, waitFor } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
 const GEM = 12_003;
-const [PIECES, EACH] = [3, 97];
-const TOTAL = PIECES * EACH;
+const SOLD_GEMS = 3;
+const PRICE_EACH = 97;
+const TOTAL_PRICE = SOLD_GEMS * PRICE_EACH;
 
-const MODEL = 'client.TradeModel.ins()';
+/** The window of the trading bank, and its tabs. */
+const BANK = 91;
+const MARKET_TAB = 1;
+const SELL_TAB = 3;
+
+const TRADE = 'client.TradeModel.ins()';
 const INGOTS = 'RoleModel.ins().info.ingot';
-const numberIn = async (page: Page, code: string) => Number(await run(page, `return ${code};`));
-
-async function join(account: string, complaints: string[], ...lines: string[]): Promise<Page> {
-  const page = await newPage();
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  // Two clients begin at once.
-  await page.goto('/', { timeout: 90_000 });
-  await drive(page, `enterGame('${account}')`);
-  for (const line of ['clearbag', ...lines]) await drive(page, `command('${line}')`);
-  return page;
-}
+const readNumber = async (page: Page, code: string) => Number(await run(page, `return ${code};`));
 
 async function typeInto(page: Page, field: string, value: number): Promise<void> {
-  await clickAt(page, field);
-  await until(page, `${field}.focused`);
+  await clickNode(page, field);
+  await waitFor(page, `${field}.focused`);
   await page.keyboard.press('Control+A');
   await page.keyboard.type(`${value}`);
-  await until(page, `${field}.text === '${value}'`);
+  await waitFor(page, `${field}.text === '${value}'`);
 }
 
-/** Turns to a page of the trading bank and waits for what must be listed there. */
-async function turnTo(page: Page, tab: number, test: string): Promise<void> {
-  await drive(page, 'openWindow(91)');
-  await clickAt(page, `view(91).m_tabList.getItem(${tab})`);
-  await until(page, test);
+/** Opens a tab of the trading bank and waits until a condition is true. */
+async function openTab(page: Page, tab: number, condition: string): Promise<void> {
+  await drive(page, `openWindow(${BANK})`);
+  await clickNode(page, `view(${BANK}).m_tabList.getItem(${tab})`);
+  await waitFor(page, condition);
 }
 
-/** Buys the listing at a place of the market, with both clicks of a player. */
-async function buy(page: Page, place: string): Promise<void> {
-  await run(page, `view(91).m_marketPnl.m_cellList.scrollTo(${place});`);
-  await clickAt(page, `view(91).m_marketPnl.m_cellList.getItem(${place}).m_buyBtn`);
-  await until(page, 'Root.topWindow.view?.m_sureBtn?.onStage');
-  await clickAt(page, 'Root.topWindow.view.m_sureBtn');
+/** Buys the offer with this index from the market, and confirms. */
+async function buy(page: Page, index: string): Promise<void> {
+  const list = `view(${BANK}).m_marketPnl.m_cellList`;
+  await run(page, `${list}.scrollTo(${index});`);
+  await clickNode(page, `${list}.getItem(${index}).m_buyBtn`);
+  await waitFor(page, 'Root.topWindow.view?.m_sureBtn?.onStage');
+  await clickNode(page, 'Root.topWindow.view.m_sureBtn');
 }
 
-it('sells a thing to another player, and buys one', async () => {
-  const complaints: string[] = [];
-  const seller = await join('seller', complaints, `add_items_${GEM}_5`, 'add_gamegold_5000');
-  const buyer = await join('buyer', complaints, 'add_gamegold_1000');
+it('sells items to another player, and buys an offer', async () => {
+  const { page: seller, errors: sellerErrors } = await enterGame(openPage, 'seller', [
+    'clearbag',
+    `add_items_${GEM}_5`,
+    'add_gamegold_5000',
+  ]);
+  const { page: buyer, errors: buyerErrors } = await enterGame(openPage, 'buyer', [
+    'clearbag',
+    'add_gamegold_1000',
+  ]);
 
-  await turnTo(seller, 3, `find(1, ${GEM})`);
-  await clickAt(seller, 'view(91).m_mySellPnl.m_itemList.getItem(0)');
-  await until(seller, 'Root.topWindow.view?.m_sellBtn');
-  await typeInto(seller, 'Root.topWindow.view.m_numTxt', PIECES);
-  await typeInto(seller, 'Root.topWindow.view.m_onePriceTxt', EACH);
-  await clickAt(seller, 'Root.topWindow.view.m_sellBtn');
-  await until(seller, `${MODEL}.myPutRecords.some(({ price }) => price === ${TOTAL})`);
-  expect(await numberIn(seller, `find(1, ${GEM}).num`)).toBe(5 - PIECES);
+  await openTab(seller, SELL_TAB, `findItem(1, ${GEM})`);
+  await clickNode(seller, `view(${BANK}).m_mySellPnl.m_itemList.getItem(0)`);
+  await waitFor(seller, 'Root.topWindow.view?.m_sellBtn');
+  await typeInto(seller, 'Root.topWindow.view.m_numTxt', SOLD_GEMS);
+  await typeInto(seller, 'Root.topWindow.view.m_onePriceTxt', PRICE_EACH);
+  await clickNode(seller, 'Root.topWindow.view.m_sellBtn');
+  await waitFor(seller, `${TRADE}.myPutRecords.some(({ price }) => price === ${TOTAL_PRICE})`);
+  expect(await readNumber(seller, `findItem(1, ${GEM}).num`)).toBe(5 - SOLD_GEMS);
 
-  const place = `${MODEL}.putMarketRecords.findIndex(({ price, entry }) => price === ${TOTAL} && entry === ${GEM})`;
-  await turnTo(buyer, 1, `${place} >= 0`);
-  await buy(buyer, place);
-  await until(buyer, `find(1, ${GEM})?.num === ${PIECES}`);
-  expect(await numberIn(buyer, INGOTS)).toBe(1000 - TOTAL);
-  await until(seller, `${MODEL}.myPutRecords.length === 0`);
+  const isTheOffer = `({ price, entry }) => price === ${TOTAL_PRICE} && entry === ${GEM}`;
+  const offerIndex = `${TRADE}.putMarketRecords.findIndex(${isTheOffer})`;
+  await openTab(buyer, MARKET_TAB, `${offerIndex} >= 0`);
+  await buy(buyer, offerIndex);
+  await waitFor(buyer, `findItem(1, ${GEM})?.num === ${SOLD_GEMS}`);
+  expect(await readNumber(buyer, INGOTS)).toBe(1000 - TOTAL_PRICE);
+  await waitFor(seller, `${TRADE}.myPutRecords.length === 0`);
 
-  const before = await numberIn(seller, INGOTS);
-  await turnTo(seller, 1, `${MODEL}.putMarketRecords.length`);
-  const price = await numberIn(seller, `${MODEL}.putMarketRecords[0].price`);
+  const ingotsBefore = await readNumber(seller, INGOTS);
+  await openTab(seller, MARKET_TAB, `${TRADE}.putMarketRecords.length`);
+  const price = await readNumber(seller, `${TRADE}.putMarketRecords[0].price`);
   await buy(seller, '0');
-  await until(seller, `${INGOTS} === ${before - price}`);
-  expect(complaints).toEqual([]);
+  await waitFor(seller, `${INGOTS} === ${ingotsBefore - price}`);
+  expect([...sellerErrors, ...buyerErrors]).toEqual([]);
 }, 240_000);

@@ -1,50 +1,67 @@
+import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { drive, run, serveClient, until } from './client';
+import { drive, enterGame, run, serveClient, waitFor } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
-it('fights a boss alone and another with others, is rewarded, and stands at home each time', async () => {
-  const page = await newPage();
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto('/');
-  await drive(page, `enterGame('hunter${Date.now()}')`);
-  for (const line of ['add_level_30', 'clearbag', 'add_items_14101_1'])
-    await drive(page, `command('${line}')`);
-  const click = async (node: string, done: string) => {
-    // News that come in between lie over everything for a moment.
-    for (let tries = 0; tries < 20 && !(await run(page, `return Boolean(${done});`)); tries++) {
-      const [x, y] = (await run(page, `return point(${node});`)) as [number, number];
-      await page.mouse.click(x, y);
-      await page.waitForTimeout(1000);
-    }
-  };
-  const boss = 'view(320)?.m_mapPanel.m_personal';
+// Windows.
+const BOSSES = 320;
+const RESULT = 309;
+// Maps.
+const TOWN = 12;
+const PERSONAL_BOSS_MAP = 838;
+const WORLD_BOSS_MAP = 841;
 
-  await run(page, 'WindowManager.ins().openWindow(320, [2]);');
-  await until(page, `${boss}?.m_chargeNum.text === '3'`);
-  await click(`${boss}.m_Gointo`, 'GConst.curSceneId === 838');
-  // The three seconds before the fight, and the fight, which begins by itself.
-  for (let waited = 0; waited < 40 && !(await run(page, 'return WindowManager.ins().isShow(309);')); waited++)
+const PERSONAL = `view(${BOSSES})?.m_mapPanel.m_personal`;
+const WORLD = `view(${BOSSES})?.m_mapPanel.m_world`;
+
+/** Clicks a button until a condition is true. A pop-up may cover the button for a moment. */
+async function clickUntil(page: Page, button: string, condition: string): Promise<void> {
+  for (let tries = 0; tries < 20 && !(await run(page, `return Boolean(${condition});`)); tries++) {
+    const [x, y] = (await run(page, `return pointOf(${button});`)) as [number, number];
+    await page.mouse.click(x, y);
     await page.waitForTimeout(1000);
-  await until(page, 'view(309)?.m_rewardList.numItems === 4');
+  }
+}
+
+/** Clicks beside the window with the result, which leads back to the town. */
+async function closeResult(page: Page): Promise<void> {
+  await page.mouse.click(640, 700);
+  await waitFor(page, `GConst.curSceneId === ${TOWN} && !WindowManager.ins().isShow(${RESULT})`);
+}
+
+it('fights a personal boss and a world boss, gets the rewards, and is back in the town each time', async () => {
+  const { page, errors } = await enterGame(openPage, 'hunter', [
+    'add_level_30',
+    'clearbag',
+    'add_items_14101_1',
+  ]);
+
+  await run(page, `WindowManager.ins().openWindow(${BOSSES}, [2]);`);
+  await waitFor(page, `${PERSONAL}?.m_chargeNum.text === '3'`);
+  await clickUntil(page, `${PERSONAL}.m_Gointo`, `GConst.curSceneId === ${PERSONAL_BOSS_MAP}`);
+  // The automatic fight starts after three seconds, and may take half a minute.
+  const isResultShown = `return WindowManager.ins().isShow(${RESULT});`;
+  for (let seconds = 0; seconds < 40 && !(await run(page, isResultShown)); seconds++)
+    await page.waitForTimeout(1000);
+  await waitFor(page, `view(${RESULT})?.m_rewardList.numItems === 4`);
   expect(await run(page, 'return BagModel.ins().getItemCount(12001);')).toBe(2);
-  await page.mouse.click(640, 700);
-  await until(page, 'GConst.curSceneId === 12 && !WindowManager.ins().isShow(309)');
-  await until(page, '!view(GConst.WINDOW_MODULE_MAIN).m_copyContainer.visible');
+  await closeResult(page);
+  await waitFor(page, '!exit.visible');
 
-  await run(page, 'WindowManager.ins().openWindow(320, [2]);');
-  await until(page, `${boss}?.m_chargeNum.text === '2'`);
+  await run(page, `WindowManager.ins().openWindow(${BOSSES}, [2]);`);
+  await waitFor(page, `${PERSONAL}?.m_chargeNum.text === '2'`);
 
-  // Then one together with others, of whom the list beside the tasks tells.
-  const world = 'view(320)?.m_mapPanel.m_world';
-  await run(page, 'WindowManager.ins().closeWindow(320); WindowManager.ins().openWindow(320, [3]);');
-  await until(page, `${world}?.m_wBtime.text === '0/3'`);
-  await click(`${world}.m_wBossGo`, 'GConst.curSceneId === 841');
-  await until(page, 'view(GConst.WINDOW_MODULE_MAIN).m_task.m_attView.m_list.numItems > 1');
+  await run(
+    page,
+    `WindowManager.ins().closeWindow(${BOSSES}); WindowManager.ins().openWindow(${BOSSES}, [3]);`,
+  );
+  await waitFor(page, `${WORLD}?.m_wBtime.text === '0/3'`);
+  await clickUntil(page, `${WORLD}.m_wBossGo`, `GConst.curSceneId === ${WORLD_BOSS_MAP}`);
+  // Computer players fight the world boss, too. All fighters are listed beside the tasks.
+  await waitFor(page, 'view(GConst.WINDOW_MODULE_MAIN).m_task.m_attView.m_list.numItems > 1');
   await drive(page, "command('SecKillMon')");
-  await until(page, 'view(309)?.m_rewardList.numItems > 0 && WindowManager.ins().isShow(309)');
-  await page.mouse.click(640, 700);
-  await until(page, 'GConst.curSceneId === 12 && !WindowManager.ins().isShow(309)');
-  expect(complaints).toEqual([]);
+  await waitFor(page, `view(${RESULT})?.m_rewardList.numItems > 0 && WindowManager.ins().isShow(${RESULT})`);
+  await closeResult(page);
+  expect(errors).toEqual([]);
 }, 120_000);

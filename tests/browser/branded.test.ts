@@ -1,34 +1,41 @@
 import { expect, it } from 'vitest';
-import { clickAt, drive, run, serveClient, until } from './client';
+import { clickNode, drive, enterGame, run, serveClient, waitFor } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
-it('forges a branded piece, wears it, and lets it grow where it is', async () => {
-  const page = await newPage();
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto('/');
-  await drive(page, `enterGame('brand${Date.now()}')`);
-  const [DIAMOND, BLADE, BETTER, SLOT] = [1_010_080, 28_128, 28_228, 28];
-  for (const line of ['add_level_20', 'clearbag', `add_items_${DIAMOND}_30`])
-    await drive(page, `command('${line}')`);
-  await until(page, 'RoleModel.ins().info.diamond === 30');
-  await drive(page, 'openWindow(600)');
-  const cell = 'view(600).m_Equip.m_item1';
-  const menu = 'Root.topWindow.view.m_popList';
-  const worn = `BagModel.ins().getItemInfoByInventorytype(0, ${SLOT})?.configId`;
+/** The window of the branded pieces. */
+const BRANDED = 600;
+const DIAMOND = 1_010_080;
+const FIRST_BLADE = 28_128;
+const SECOND_BLADE = 28_228;
+/** Number of the place where a branded weapon is worn. */
+const SLOT = 28;
 
-  await clickAt(page, cell);
-  await until(page, `${menu}?.numItems === 1`);
-  await clickAt(page, `${menu}.getItem(0)`);
-  // A first piece is put on where it is made.
-  await until(page, `${worn} === ${BLADE}`);
-  await until(page, `${cell}.info?.configId === ${BLADE}`);
+const CELL = `view(${BRANDED}).m_Equip.m_item1`;
+const MENU = 'Root.topWindow.view.m_popList';
+const WORN_ID = `BagModel.ins().getItemInfoByInventorytype(0, ${SLOT})?.configId`;
+const DIAMONDS = 'RoleModel.ins().info.diamond';
 
-  await clickAt(page, cell);
-  await until(page, `${menu}?.numItems === 1`);
-  await clickAt(page, `${menu}.getItem(0)`);
-  await until(page, `${worn} === ${BETTER}`);
-  expect(await run(page, 'return RoleModel.ins().info.diamond;')).toBe(0);
-  expect(complaints).toEqual([]);
+it('forges a branded piece, which is worn at once, and upgrades it', async () => {
+  const { page, errors } = await enterGame(openPage, 'brand', [
+    'add_level_20',
+    'clearbag',
+    `add_items_${DIAMOND}_30`,
+  ]);
+  await waitFor(page, `${DIAMONDS} === 30`);
+  await drive(page, `openWindow(${BRANDED})`);
+  const chooseFirstEntry = async () => {
+    await clickNode(page, CELL);
+    await waitFor(page, `${MENU}?.numItems === 1`);
+    await clickNode(page, `${MENU}.getItem(0)`);
+  };
+
+  await chooseFirstEntry();
+  await waitFor(page, `${WORN_ID} === ${FIRST_BLADE}`);
+  await waitFor(page, `${CELL}.info?.configId === ${FIRST_BLADE}`);
+
+  await chooseFirstEntry();
+  await waitFor(page, `${WORN_ID} === ${SECOND_BLADE}`);
+  expect(await run(page, `return ${DIAMONDS};`)).toBe(0);
+  expect(errors).toEqual([]);
 }, 90_000);

@@ -1,6 +1,6 @@
 import { buildDelivered, buildDriven } from '../../tools/client';
 
-/** Builds the client before the first test, once for all files: as it is delivered, and as tests drive it. */
+/** Runs once before all browser tests. Builds the client as players get it, and the one that tests control. */
 export default async function prepare(): Promise<void> {
   await Promise.all([buildDelivered(), buildDriven()]);
 }

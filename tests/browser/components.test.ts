@@ -1,20 +1,20 @@
 import { expect, it } from 'vitest';
 import { serveClient } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
 it.each(['Common', 'Common1'])(
-  'draws every component of %s in every page without a complaint',
+  'draws all components of the package %s on all their pages without an error or warning',
   async (name) => {
-    const page = await newPage();
-    const complaints: string[] = [];
-    page.on('pageerror', (error) => complaints.push(`${error.stack}`));
+    const page = await openPage();
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(`${error.stack}`));
     page.on('console', (message) => {
-      if (['error', 'warning'].includes(message.type())) complaints.push(message.text());
+      if (['error', 'warning'].includes(message.type())) errors.push(message.text());
     });
     await page.goto(`/gallery.html?package=${name}&bare=1`);
     await page.waitForFunction(() => 'ready' in window);
-    expect(complaints).toEqual([]);
+    expect(errors).toEqual([]);
     await page.close();
   },
 );

@@ -1,41 +1,51 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { becomes, clickUntil, drive, run, serveClient } from './client';
+import { clickUntil, drive, enterGame, run, serveClient, waitForValue } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
-const openTrial = async (page: Page) => {
+// Windows.
+const TRIAL = 361;
+const RESULT = 309;
+// Maps.
+const TOWN = 12;
+const TRIAL_MAP = 400;
+
+/** Map, kind of dungeon (0 for none), whether the exit is shown, and whether the result is shown. */
+const STATE = `[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible, windows.isShow(${RESULT})]`;
+const IN_TOWN = [TOWN, 0, false, false];
+
+/** Enters the dungeon that gives experience. */
+async function enterTrial(page: Page): Promise<void> {
   await run(page, 'windows.openWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW)');
-  await becomes(page, "Number(view(361)?.m_txtTimes.text ?? '0') > 0", true);
-  await clickUntil(page, 'view(361).m_enterBtn', '!windows.isShow(361)');
-  await becomes(page, '[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible]', [400, 1, true]);
-};
+  await waitForValue(page, `Number(view(${TRIAL})?.m_txtTimes.text ?? '0') > 0`, true);
+  await clickUntil(page, `view(${TRIAL}).m_enterBtn`, `!windows.isShow(${TRIAL})`);
+  await waitForValue(page, '[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible]', [
+    TRIAL_MAP,
+    1,
+    true,
+  ]);
+}
 
-it('is rewarded for a copy and comes home, and is sound after losing the connection in another', async () => {
-  const page = await newPage();
-  const account = `trial${Date.now()}`;
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto('/');
-  await drive(page, `enterGame('${account}')`);
-  for (const line of ['add_level_30', 'clearbag']) await drive(page, `command('${line}')`);
+it('gets the rewards of a dungeon, and can enter it again after losing the connection inside', async () => {
+  const { page, account, errors } = await enterGame(openPage, 'trial', ['add_level_30', 'clearbag']);
 
-  await openTrial(page);
+  await enterTrial(page);
   await drive(page, "command('SecKillMon')");
   await page.waitForTimeout(500);
   await clickUntil(page, 'exit.m_exitBtn', '!exit.visible');
-  await becomes(page, 'view(309)?.m_rewardList.numItems ?? 0', 3);
+  await waitForValue(page, `view(${RESULT})?.m_rewardList.numItems ?? 0`, 3);
   expect(await run(page, 'return BagModel.ins().getItemCount(15200)')).toBeGreaterThan(0);
+  // A click beside the window closes it.
   await page.mouse.click(640, 700);
-  const atHome = '[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible, windows.isShow(309)]';
-  await becomes(page, atHome, [12, 0, false, false]);
+  await waitForValue(page, STATE, IN_TOWN);
 
-  await openTrial(page);
+  await enterTrial(page);
   await run(page, 'CSSocket.ins().close()');
   await page.reload();
   await drive(page, `enterGame('${account}')`);
-  await becomes(page, atHome, [12, 0, false, false]);
+  await waitForValue(page, STATE, IN_TOWN);
   await drive(page, "command('energy_600')");
-  await openTrial(page);
-  expect(complaints).toEqual([]);
+  await enterTrial(page);
+  expect(errors).toEqual([]);
 }, 120_000);

@@ -1,117 +1,116 @@
-import type { Browser } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
 import { limitFrameRate, openBrowser } from '../../tools/browser';
 import { buildDelivered } from '../../tools/client';
 import { type RunningServer, serveBuilt } from '../../tools/serve';
 
+// Tests of the client as players get it. They can't look into the client: they click at points of the page, and look at
+// what the practice server knows.
+
 let realm: Realm;
 let browser: Browser;
-let served: RunningServer;
+let server: RunningServer;
 beforeEach(async () => {
   realm = new Realm();
-  served = await serveBuilt(await buildDelivered(), realm);
+  server = await serveBuilt(await buildDelivered(), realm);
   browser = await openBrowser();
 });
 afterEach(async () => {
   await browser?.close();
-  await served?.close();
+  await server?.close();
 });
 
-const FIELD = [674, 416] as const;
+// Points of the page.
+const ACCOUNT_FIELD = [674, 416] as const;
+const LOGIN_BUTTON = [630, 537] as const;
+const CREATE_ROLE_BUTTON = [640, 664] as const;
+const WELCOME_BUTTON = [640, 523] as const;
+const GROUND = [440, 460] as const;
 
-it('gives a field the focus within the tap, or phones would show no keyboard, and loses nothing typed', async () => {
+/** Repeats an action until it returns the expected value. Windows need some time to open. */
+const repeatUntil = <T>(act: () => Promise<T>, expected: T, interval = 50) =>
+  expect.poll(act, { timeout: 30_000, interval }).toBe(expected);
+
+/** Clicks a point every second until a condition is true. */
+const clickUntil = (page: Page, point: readonly [number, number], isDone: () => boolean) =>
+  repeatUntil(
+    async () => {
+      if (!isDone()) await page.mouse.click(...point);
+      return isDone();
+    },
+    true,
+    1000,
+  );
+
+it('focuses a text field during the tap, so that phones show a keyboard, and keeps everything typed', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, hasTouch: true });
+  // Notes in the title which element has the focus at the end of each tap.
   await page.addInitScript(() => {
     addEventListener('pointerup', () => {
       document.body.title = `${document.activeElement?.tagName}`;
     });
   });
   await limitFrameRate(page);
-  await page.goto(served.address);
-  await expect
-    .poll(
-      async () => {
-        await page.touchscreen.tap(...FIELD);
-        return page.evaluate(() => document.body.title);
-      },
-      { timeout: 30_000 },
-    )
-    .toBe('INPUT');
+  await page.goto(server.address);
+  await repeatUntil(async () => {
+    await page.touchscreen.tap(...ACCOUNT_FIELD);
+    return page.evaluate(() => document.body.title);
+  }, 'INPUT');
   await page.keyboard.type('ann');
   expect(await page.locator('input:focus').inputValue()).toBe('ann');
 
-  // The button takes the word that the keyboard was still putting together.
+  // The keyboards of phones compose words. Here, the last letters are still being composed when the player taps the button.
   const keyboard = await page.context().newCDPSession(page);
   await keyboard.send('Input.imeSetComposition', { text: 'ie', selectionStart: 2, selectionEnd: 2 });
-  await page.touchscreen.tap(630, 537);
-  await expect
-    .poll(
-      async () => {
-        if (realm.roles.all.length === 0) await page.touchscreen.tap(640, 664);
-        return realm.roles.all[0]?.account;
-      },
-      { timeout: 30_000, interval: 1000 },
-    )
-    .toBe('annie');
+  await page.touchscreen.tap(...LOGIN_BUTTON);
+  await repeatUntil(
+    async () => {
+      if (realm.roles.all.length === 0) await page.touchscreen.tap(...CREATE_ROLE_BUTTON);
+      return realm.roles.all[0]?.account;
+    },
+    'annie',
+    1000,
+  );
   await page.close();
 }, 60_000);
 
-it('brings letters along for systems that have none for Chinese', async () => {
+it('loads a Chinese font if the system has none', async () => {
   const page = await browser.newPage();
-  // There every letter that is asked about is the same box.
+  // Imitates such a system: all characters that the client measures to find out look like the same box.
   await page.addInitScript(() => {
     const { measureText } = CanvasRenderingContext2D.prototype;
     CanvasRenderingContext2D.prototype.measureText = function (text) {
       return measureText.call(this, this.font.startsWith('100px') ? '□' : text);
     };
   });
-  await page.goto(served.address);
-  const loaded = () =>
+  await page.goto(server.address);
+  const countLoadedFonts = () =>
     page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'loaded').length);
-  await expect.poll(loaded, { timeout: 30_000 }).toBeGreaterThan(90);
+  await expect.poll(countLoadedFonts, { timeout: 30_000 }).toBeGreaterThan(90);
   await page.close();
 }, 60_000);
 
-it('leads from the login to a walk on the map, as delivered, by pointer and keys alone', async () => {
+it('logs in, creates a role and walks on the map', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  const role = () => realm.roles.all[0];
-  /** Clicks at a point until it has led on: windows take their time to come. */
-  const clickUntil = (x: number, y: number, done: () => unknown) =>
-    expect
-      .poll(
-        async () => {
-          if (!done()) await page.mouse.click(x, y);
-          return Boolean(done());
-        },
-        { timeout: 30_000, interval: 1000 },
-      )
-      .toBe(true);
-
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(`${error.stack}`));
   await limitFrameRate(page);
-  await page.goto(served.address);
-  const field = page.locator('input:focus');
-  await expect
-    .poll(
-      async () => {
-        await page.mouse.click(...FIELD);
-        return field.count();
-      },
-      { timeout: 30_000 },
-    )
-    .toBe(1);
+  await page.goto(server.address);
+  await repeatUntil(async () => {
+    await page.mouse.click(...ACCOUNT_FIELD);
+    return page.locator('input:focus').count();
+  }, 1);
   await page.keyboard.type('traveller');
-  await page.mouse.click(630, 537);
-  await clickUntil(640, 664, role);
-  expect(role().account).toBe('traveller');
+  await page.mouse.click(...LOGIN_BUTTON);
+  await clickUntil(page, CREATE_ROLE_BUTTON, () => realm.roles.all.length > 0);
+  const getRole = () => realm.roles.all[0];
+  expect(getRole().account).toBe('traveller');
 
-  // The welcome's button, and then the ground beside the player.
   await page.waitForTimeout(4000);
-  await page.mouse.click(640, 523);
+  await page.mouse.click(...WELCOME_BUTTON);
   await page.waitForTimeout(1000);
-  const { x, y } = role();
-  await clickUntil(440, 460, () => role().x !== x || role().y !== y);
-  expect(complaints).toEqual([]);
+  const { x, y } = getRole();
+  await clickUntil(page, GROUND, () => getRole().x !== x || getRole().y !== y);
+  expect(errors).toEqual([]);
 }, 120_000);

@@ -1,52 +1,61 @@
+import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { clickAt, drive, run, serveClient, until } from './client';
+import { clickNode, drive, enterGame, run, serveClient, waitFor } from './client';
 
-const newPage = serveClient();
-const [DRAWS, NEWCOMER, DRAWN, COMPANIONS] = [608, 627, 628, 606];
+const openPage = serveClient();
+
+// Windows.
+const DRAWS = 608;
+/** Presents a companion that the player didn't have. */
+const NEW_COMPANION = 627;
+const RESULT = 628;
+const COMPANIONS = 606;
+
 const INVITATION = 13_031;
 const HEROES = 'client.HeroModel.ins()';
 
-it('draws companions until a new one comes, who then stands beside the player', async () => {
-  const page = await newPage();
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto('/');
-  await drive(page, `enterGame('summoner${Date.now()}')`);
-  for (const line of ['add_level_60', 'clearbag', `add_items_${INVITATION}_90`])
-    await drive(page, `command('${line}')`);
-  await until(page, `find(1, ${INVITATION})`);
-  const owned = () => run(page, `return ${HEROES}.heroAry.map(({ id }) => id);`) as Promise<number[]>;
-  const before = await owned();
+/** Draws several companions at once, and closes the windows that show them. */
+async function draw(page: Page): Promise<void> {
+  const invitations = await run(page, `return findItem(1, ${INVITATION}).num;`);
+  await waitFor(page, `view(${DRAWS}).m_drawBtn2.enabled`);
+  await clickNode(page, `view(${DRAWS}).m_drawBtn2`);
+  await waitFor(page, `(findItem(1, ${INVITATION})?.num ?? 0) < ${invitations}`);
+  while (!(await run(page, `return WindowManager.ins().isShow(${RESULT});`))) {
+    const isPresenting = await run(page, `return WindowManager.ins().isShow(${NEW_COMPANION});`);
+    if (isPresenting) await page.mouse.click(640, 700);
+    await page.waitForTimeout(100);
+  }
+  await waitFor(page, `view(${RESULT})?.m_confirmBtn`);
+  await clickNode(page, `view(${RESULT}).m_confirmBtn`);
+  await waitFor(page, `!WindowManager.ins().isShow(${RESULT})`);
+}
+
+it('draws companions until there is a new one, and lets it fight beside the player', async () => {
+  const { page, errors } = await enterGame(openPage, 'summoner', [
+    'add_level_60',
+    'clearbag',
+    `add_items_${INVITATION}_90`,
+  ]);
+  await waitFor(page, `findItem(1, ${INVITATION})`);
+  const readCompanions = () =>
+    run(page, `return ${HEROES}.heroAry.map(({ id }) => id);`) as Promise<number[]>;
+  const before = await readCompanions();
 
   await drive(page, `openWindow(${DRAWS})`);
   let after = before;
   for (let draws = 0; draws < 9 && after.length === before.length; draws++) {
-    const left = await run(page, `return find(1, ${INVITATION}).num;`);
-    await until(page, `view(${DRAWS}).m_drawBtn2.enabled`);
-    await clickAt(page, `view(${DRAWS}).m_drawBtn2`);
-    await until(page, `(find(1, ${INVITATION})?.num ?? 0) < ${left}`);
-    // Each newcomer is presented, and a click leads on.
-    while (!(await run(page, `return WindowManager.ins().isShow(${DRAWN});`))) {
-      if (await run(page, `return WindowManager.ins().isShow(${NEWCOMER});`))
-        await page.mouse.click(640, 700);
-      await page.waitForTimeout(100);
-    }
-    await until(page, `view(${DRAWN})?.m_confirmBtn`);
-    await clickAt(page, `view(${DRAWN}).m_confirmBtn`);
-    await until(page, `!WindowManager.ins().isShow(${DRAWN})`);
-    after = await owned();
+    await draw(page);
+    after = await readCompanions();
   }
-  const [newcomer] = after.filter((id) => !before.includes(id));
-  expect(newcomer).toBeGreaterThan(0);
+  const [newCompanion] = after.filter((id) => !before.includes(id));
+  expect(newCompanion).toBeGreaterThan(0);
 
   await drive(page, `openWindow(${COMPANIONS})`);
-  const slot = `view(${COMPANIONS}).m_infoView.m_hero.m_hero1`;
-  await clickAt(page, `${slot}.m_addBtn`);
-  const place = `(Root.topWindow.heroes ?? []).findIndex(({ id }) => id === ${newcomer})`;
-  await until(page, `Root.topWindow.view?.m_list?.getItem(${place})?.m_choose`);
-  await clickAt(page, `Root.topWindow.view.m_list.getItem(${place}).m_choose`);
-  await until(page, `${HEROES}.getZhengId(1) === ${newcomer}`);
-  const map = 'client.BaseSceneManager.assets';
-  await until(page, `${map}.getHeroByPlayerId(GConst.MYID)`);
-  expect(complaints).toEqual([]);
+  await clickNode(page, `view(${COMPANIONS}).m_infoView.m_hero.m_hero1.m_addBtn`);
+  const index = `(Root.topWindow.heroes ?? []).findIndex(({ id }) => id === ${newCompanion})`;
+  await waitFor(page, `Root.topWindow.view?.m_list?.getItem(${index})?.m_choose`);
+  await clickNode(page, `Root.topWindow.view.m_list.getItem(${index}).m_choose`);
+  await waitFor(page, `${HEROES}.getZhengId(1) === ${newCompanion}`);
+  await waitFor(page, 'client.BaseSceneManager.assets.getHeroByPlayerId(GConst.MYID)');
+  expect(errors).toEqual([]);
 }, 90_000);

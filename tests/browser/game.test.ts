@@ -2,92 +2,110 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { drive, serveClient } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
-/** Monsters that show on the map, by whether they live. */
-const monsters = (page: Page) =>
+const TOWN = 12;
+const FOREST = 101;
+const SOON = { timeout: 15_000 };
+
+/** A cell without people or objects near the player, and a point of the page on it. */
+interface FreeGround {
+  cell: { x: number; y: number };
+  x: number;
+  y: number;
+}
+
+/** Number of living monsters that the client shows. */
+const countMonsters = (page: Page) =>
   page.evaluate(`(async () => {
     const { BaseSceneManager, AnimaType } = client;
-    const shown = BaseSceneManager.assets.getObjsByType(AnimaType.Monster);
-    const dead = shown.filter((monster) => monster.isDead()).length;
-    return { alive: shown.length - dead, dead };
-  })()`) as Promise<{ alive: number; dead: number }>;
+    const monsters = BaseSceneManager.assets.getObjsByType(AnimaType.Monster);
+    return monsters.filter((monster) => !monster.isDead()).length;
+  })()`) as Promise<number>;
 
-/** A cell near the player with nobody on it, and where it is on the screen: people stroll about everywhere. */
-const freeGround = async (page: Page): Promise<{ cell: { x: number; y: number }; x: number; y: number }> => {
-  for (let waited = 0; waited < 45_000; waited += 300) {
-    const found = await findGround(page);
-    if (found) return found;
-    await page.waitForTimeout(300);
-  }
-  throw new Error('no free ground: a crowd on every side, or no map yet');
-};
-const findGround = (page: Page) =>
+const findFreeGround = (page: Page) =>
   page.evaluate(`(async () => {
     const { BaseSceneManager, ZelAstar, ZelMapUtil, AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = client;
     const { assets, myPlayer } = BaseSceneManager;
-    const people = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
+    const obstacles = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
     const steps = [2, 3, 4, -2, -3, -4];
-    const near = steps.flatMap((dx) => [0, ...steps].map((dy) => [dx, dy]));
-    for (const [dx, dy] of near) {
+    const offsets = steps.flatMap((dx) => [0, ...steps].map((dy) => [dx, dy]));
+    for (const [dx, dy] of offsets) {
       const cell = { x: myPlayer.logicPos.x + dx, y: myPlayer.logicPos.y + dy };
-      const place = ZelMapUtil.toLocal(cell);
-      const { x, y } = assets.toStage(place.x, place.y);
-      if (!ZelAstar.isBlock(cell) && !people.some((one) => one.hitTestPoint(x, y))) return { cell, x, y };
+      const point = ZelMapUtil.toLocal(cell);
+      const { x, y } = assets.toStage(point.x, point.y);
+      const isFree = !ZelAstar.isBlock(cell) && !obstacles.some((one) => one.hitTestPoint(x, y));
+      if (isFree) return { cell, x, y };
     }
     return null;
-  })()`) as Promise<Awaited<ReturnType<typeof freeGround>> | null>;
+  })()`) as Promise<FreeGround | null>;
 
-it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
-  const page = await newPage();
+/** People walk around everywhere, so it may take a while until a cell near the player is free. */
+async function waitForFreeGround(page: Page): Promise<FreeGround> {
+  for (let waited = 0; waited < 45_000; waited += 300) {
+    const ground = await findFreeGround(page);
+    if (ground) return ground;
+    await page.waitForTimeout(300);
+  }
+  throw new Error('no free ground: a crowd on every side, or no map yet');
+}
+
+const readPlace = (page: Page) => drive(page, 'place()');
+/** Waits until the player has left a cell. */
+const leaveCell = (page: Page, place: unknown) => drive(page, `leaveCell(${JSON.stringify(place)})`);
+/** Waits until the player has left a map. */
+const leaveMap = (page: Page, place: unknown) => drive(page, `leaveMap(${JSON.stringify(place)})`);
+
+it('walks by mouse and keys, keeps the place after a reload, takes portals and sees monsters die', async () => {
+  const page = await openPage();
   const account = `wanderer${Date.now()}`;
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(`${error.stack}`));
   page.on('console', (message) => {
-    if (message.type() === 'error') complaints.push(message.text());
+    if (message.type() === 'error') errors.push(message.text());
   });
 
   await page.goto('/');
   await drive(page, `enterGame('${account}')`);
-  const soon = { timeout: 15_000 };
   await page.waitForTimeout(1500);
-  const { cell, x, y } = await freeGround(page);
+  const { cell, x, y } = await waitForFreeGround(page);
   await page.mouse.click(x, y);
-  await expect.poll(() => drive(page, 'place()'), soon).toEqual({ scene: 12, ...cell });
+  await expect.poll(() => readPlace(page), SOON).toEqual({ scene: TOWN, ...cell });
   await page.waitForTimeout(500);
-  const afterClick = await drive(page, 'place()');
+  const placeAfterClick = await readPlace(page);
   await page.keyboard.down('a');
-  await drive(page, `leaveCell(${JSON.stringify(afterClick)})`);
+  await leaveCell(page, placeAfterClick);
   await page.keyboard.up('a');
   await page.waitForTimeout(1000);
-  const end = await drive(page, 'place()');
+  const placeAfterKey = await readPlace(page);
 
   await page.reload();
   await drive(page, `enterGame('${account}')`);
-  expect(await drive(page, 'place()')).toEqual(end);
-  // Through the portal at the edge of the town, and into the forest.
+  expect(await readPlace(page)).toEqual(placeAfterKey);
+
+  // From the edge of the town through a portal into the forest.
   await drive(page, "command('entermap_12_20_32')");
-  await drive(page, `leaveCell(${JSON.stringify(end)})`);
+  await leaveCell(page, placeAfterKey);
   await page.waitForTimeout(500);
-  const town = await drive(page, 'place()');
+  const placeInTown = await readPlace(page);
   await drive(page, 'walkTo(18, 30)');
-  await drive(page, `leaveMap(${JSON.stringify(town)})`);
-  const forest = await drive(page, 'place()');
-  expect(forest).toMatchObject({ scene: 101 });
-  // And back: the other portal is near.
+  await leaveMap(page, placeInTown);
+  const placeInForest = await readPlace(page);
+  expect(placeInForest).toMatchObject({ scene: FOREST });
+  // Back through the portal in the forest.
   await page.waitForTimeout(1500);
   await drive(page, 'walkTo(68, 86)');
-  await drive(page, `leaveMap(${JSON.stringify(forest)})`);
-  expect(await drive(page, 'place()')).toMatchObject({ scene: 12 });
+  await leaveMap(page, placeInForest);
+  expect(await readPlace(page)).toMatchObject({ scene: TOWN });
 
   await page.waitForTimeout(1500);
   await drive(page, "command('SecKillMon')");
-  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(0);
+  await expect.poll(() => countMonsters(page), SOON).toBe(0);
   await drive(page, "command('addmonster_2004')");
-  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(1);
+  await expect.poll(() => countMonsters(page), SOON).toBe(1);
   await drive(page, "command('SecKillMon')");
-  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(0);
+  await expect.poll(() => countMonsters(page), SOON).toBe(0);
 
-  // Pictures that the practice realm doesn't have are no fault of the client.
-  expect(complaints.filter((text) => !text.includes('404'))).toEqual([]);
+  // The practice server doesn't have all pictures.
+  expect(errors.filter((text) => !text.includes('404'))).toEqual([]);
 }, 180_000);

@@ -1,15 +1,18 @@
 import { expect, it } from 'vitest';
-import { drive, run, serveClient } from './client';
+import { drive, enterGame, run, serveClient } from './client';
 
-const newPage = serveClient();
+const openPage = serveClient();
 
-/** Feeds every command that the client hears with broken replies; counts what leaves the socket's handler. */
-const feed = `(async () => {
+/**
+ * Sends 5,000 broken messages to the client, for all commands that it handles. Returns how many of them threw an error out
+ * of the socket, and whether the client is still connected.
+ */
+const RECEIVE_NONSENSE = `(async () => {
   const { CSSocket, FrameWriter, GameByteArray, Logger } = client;
   const level = Logger.Level;
   Logger.Level = 9;
   const socket = CSSocket.ins();
-  // Those of the login lead elsewhere, as they should.
+  // Messages of the login are left out: they would lead out of the game.
   const commands = [...CSSocket.eventDic.keys()].filter((command) => command > 1307);
   const writer = new FrameWriter();
   let seed = 7;
@@ -17,6 +20,7 @@ const feed = `(async () => {
   let thrown = 0;
   for (let round = 0; round < 5000; round++) {
     const payload = new GameByteArray();
+    // Small numbers are more likely, because they are valid for more fields.
     for (let left = random(60); left > 0; left--) payload.writeUint8(random(3) ? random(3) : random(256));
     const frame = writer.write(commands[random(commands.length)], payload).slice();
     const cut = random(frame.length + 1);
@@ -25,19 +29,17 @@ const feed = `(async () => {
     } catch {
       thrown++;
     }
-    if (round % 100 === 0) await new Promise((done) => setTimeout(done));
+    if (round % 100 === 0) await new Promise((resolve) => setTimeout(resolve));
   }
   Logger.Level = level;
   return { thrown, connected: socket.connected };
 })()`;
 
-it('plays on after five thousand broken replies', async () => {
-  const page = await newPage();
-  const gold = () => run(page, 'return RoleModel.ins().info.gold;');
-  await page.goto('/');
-  await drive(page, `enterGame('listener${Date.now()}')`);
-  const before = await gold();
-  expect(await page.evaluate(feed)).toEqual({ thrown: 0, connected: true });
+it('goes on after five thousand broken messages', async () => {
+  const { page } = await enterGame(openPage, 'listener');
+  const readGold = () => run(page, 'return RoleModel.ins().info.gold;');
+  const goldBefore = Number(await readGold());
+  expect(await page.evaluate(RECEIVE_NONSENSE)).toEqual({ thrown: 0, connected: true });
   await drive(page, "command('add_gold_77')");
-  await expect.poll(gold, { timeout: 10_000 }).toBe(Number(before) + 77);
+  await expect.poll(readGold, { timeout: 10_000 }).toBe(goldBefore + 77);
 }, 120_000);

@@ -1,34 +1,38 @@
 import { expect, it } from 'vitest';
-import { clickAt, drive, run, serveClient } from './client';
+import { clickNode, drive, enterGame, run, serveClient, waitForValue } from './client';
 
-const newPage = serveClient();
-const [DOOR, RESULT, REALM, TOWN] = [610, 615, 419, 12];
+const openPage = serveClient();
 
-it('climbs a floor of the secret realm, goes on, falls, and may try again', async () => {
-  const page = await newPage();
-  const complaints: string[] = [];
-  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto('/');
-  await drive(page, `enterGame('climber${Date.now()}')`);
-  for (const line of ['add_level_40', 'clearbag']) await drive(page, `command('${line}')`);
-  const becomes = (what: string, value: unknown) =>
-    expect.poll(() => run(page, `return ${what}`), { timeout: 60_000 }).toEqual(value);
-  const shows = (window: number) => becomes(`WindowManager.ins().isShow(${window})`, true);
+// Windows.
+const ENTRANCE = 610;
+const RESULT = 615;
+// Maps.
+const SECRET_REALM = 419;
+const TOWN = 12;
 
-  await run(page, `WindowManager.ins().openWindow(${DOOR})`);
-  await becomes(`view(${DOOR})?.m_outLine.m_name.text`, '1');
-  await clickAt(page, `view(${DOOR}).m_outLine.m_enterGoMap`);
-  await becomes('GConst.curSceneId', REALM);
-  // The lord falls by itself, and the player goes to the exit.
-  await shows(RESULT);
-  await becomes(`view(${RESULT}).m_getReaward.numItems`, 2);
-  await clickAt(page, `view(${RESULT}).m_SuccessNext`);
-  await becomes(`WindowManager.ins().isShow(${RESULT})`, false);
+/** Without a graphics card, a fight can take a minute. */
+const TIMEOUT = 60_000;
+
+it('wins on a floor of the secret realm, dies on the next one, and tries again', async () => {
+  const { page, errors } = await enterGame(openPage, 'climber', ['add_level_40', 'clearbag']);
+  const expectValue = (expression: string, value: unknown) => waitForValue(page, expression, value, TIMEOUT);
+  const expectMap = (map: number) => expectValue('GConst.curSceneId', map);
+  const expectResult = (isShown: boolean) => expectValue(`windows.isShow(${RESULT})`, isShown);
+
+  await run(page, `windows.openWindow(${ENTRANCE})`);
+  await expectValue(`view(${ENTRANCE})?.m_outLine.m_name.text`, '1');
+  await clickNode(page, `view(${ENTRANCE}).m_outLine.m_enterGoMap`);
+  await expectMap(SECRET_REALM);
+  // The player fights automatically and then walks to the exit.
+  await expectResult(true);
+  await expectValue(`view(${RESULT}).m_getReaward.numItems`, 2);
+  await clickNode(page, `view(${RESULT}).m_SuccessNext`);
+  await expectResult(false);
   await drive(page, "command('die')");
-  await becomes('GConst.curSceneId', TOWN);
-  await shows(RESULT);
-  await becomes(`view(${RESULT}).m_strongWay.numItems > 0`, true);
-  await clickAt(page, `view(${RESULT}).m_FailNext`);
-  await becomes('GConst.curSceneId', REALM);
-  expect(complaints).toEqual([]);
+  await expectMap(TOWN);
+  await expectResult(true);
+  await expectValue(`view(${RESULT}).m_strongWay.numItems > 0`, true);
+  await clickNode(page, `view(${RESULT}).m_FailNext`);
+  await expectMap(SECRET_REALM);
+  expect(errors).toEqual([]);
 }, 180_000);

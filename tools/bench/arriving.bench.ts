@@ -1,49 +1,50 @@
-import { type Container, WebGLRenderer } from 'pixi.js';
-import { Clock, makeCanvas, Stage } from '../../src/engine';
+import type { Container } from 'pixi.js';
+import { Clock, Stage } from '../../src/engine';
 import { MapManager } from '../../src/play/MapManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
-import { placesInView, records } from './crowd';
-import { enterGame, haltFrames } from './game';
-import { FRAME_MS, pause, undisturbed } from './measure';
+import { findPlacesInView, makeRecords } from './crowd';
+import { enterGame, stopFrames } from './game';
+import { FRAME_MS, lowValue, pause } from './measure';
+import { createSmallRenderer } from './renderer';
 
 const FIGURES = 100;
+/** Frames that are measured after the figures have come. */
 const FRAMES = 50;
 const ROUNDS = 12;
 
-/** What was built for the game's own renderer has to be built anew for another. */
-function renew(node: Container): void {
+/** Makes a new renderer build its own data for all nodes. They still have the data of the client's renderer. */
+function markChanged(node: Container): void {
   if (node.renderGroup) node.renderGroup.structureDidChange = true;
-  node.children.forEach(renew);
+  node.children.forEach(markChanged);
 }
 
-/** The server tells of a hundred newcomers at once: no frame may take longer than it lasts. */
+/** The server announces a hundred new figures at once. No frame may take longer than the time until the next one. */
 export default {
   name: 'longest frame while 100 figures come into view / 16 ms',
   target: 1,
   async run(): Promise<{ ours: number; bare: number }> {
     await enterGame();
-    haltFrames();
+    stopFrames();
     const { objMgr } = MapManager.ins();
-    const places = placesInView(FIGURES);
-    // A small picture: the texts are drawn as finely as ever, but nobody waits for the graphics side.
-    const renderer = new WebGLRenderer();
-    await renderer.init({ canvas: makeCanvas(64, 36), width: 64, height: 36, skipExtensionImports: true });
+    const places = findPlacesInView(FIGURES);
+    const renderer = await createSmallRenderer();
     Stage.hidden = true;
-    renew(Stage.root);
+    markChanged(Stage.root);
+    /** The times of each frame, one from each round. */
     const times = Array.from({ length: FRAMES }, () => [] as number[]);
     for (let round = 0; round < ROUNDS; round++) {
-      const crowd = records(places, round * FIGURES);
-      for (const [frame, list] of times.entries()) {
+      const crowd = makeRecords(places, round * FIGURES);
+      for (const [frame, frameTimes] of times.entries()) {
         const start = performance.now();
         if (frame === 0) for (const record of crowd) objMgr.getObjAppear(record);
         Clock.step(FRAME_MS);
         renderer.render({ container: Stage.root });
-        list.push(performance.now() - start);
+        frameTimes.push(performance.now() - start);
         await pause(10);
       }
-      // Off the map, but not back to the pool: the next ones are made anew.
+      // Figures that the server removes are used again. These must not be, because new ones are to be measured.
       for (const { id } of crowd) BaseSceneManager.assets.getAvatarFight(id)?.removeSelf();
     }
-    return { ours: Math.max(...times.map(undisturbed)), bare: 16 };
+    return { ours: Math.max(...times.map(lowValue)), bare: 16 };
   },
 };

@@ -15,60 +15,69 @@ import { TextField } from '../../src/toolkit';
 
 extensions.add(CanvasTextSystem, CanvasTextPipe);
 
+/** Where copies are added, and the original node that corresponds to it. */
+interface Target {
+  layer: Container;
+  original: Container;
+}
+
 /**
- * What a scene shows, as plain sprites and texts of the renderer: one node for each figure, and in it one for
- * each picture and text. It follows the scene by the shortest loops that do it.
+ * A copy of everything that a map shows, made of plain sprites and texts of the renderer: one container for each figure,
+ * and in it one node for each picture and text. It is the fastest way to show the same.
  */
 export class BareCrowd {
   readonly layer = new Container();
-  private readonly figures: [Container, SceneUnit][] = [];
-  private readonly movies: [Sprite, SheetMovie][] = [];
-  sprites = 0;
-  texts = 0;
+  private readonly figures: { copy: Container; original: SceneUnit }[] = [];
+  private readonly movies: { copy: Sprite; original: SheetMovie }[] = [];
 
   constructor(scene: Container) {
     this.layer.pivot.copyFrom(scene.pivot);
-    this.copy(scene, this.layer, scene);
+    this.copy(scene, { layer: this.layer, original: scene });
   }
 
-  follow(): void {
-    for (const [figure, { position }] of this.figures) figure.position.copyFrom(position);
-    for (const [sprite, movie] of this.movies) sprite.texture = movie.texture;
+  /** Takes over the present positions and pictures of the map. */
+  update(): void {
+    for (const { copy, original } of this.figures) copy.position.copyFrom(original.position);
+    for (const { copy, original } of this.movies) copy.texture = original.texture;
   }
 
-  private copy(node: Container, layer: Container, around: Container): void {
+  private copy(node: Container, outer: Target): void {
     if (!node.visible) return;
-    let to = layer;
-    let from = around;
-    if (node instanceof SceneUnit) {
-      to = layer.addChild(new Container());
-      from = node;
-      this.figures.push([to, node]);
-    }
     if (node instanceof TextField) {
-      if (node.text)
-        this.put(
-          new Text({ text: node.text, style: { fontSize: node.fontSize, fill: node.color } }),
-          node,
-          to,
-          from,
-        );
+      this.copyText(node, outer);
       return;
     }
-    const { texture } = node as { texture?: Texture };
-    if (texture && texture.width > 1) {
-      const sprite = this.put(new Sprite(texture), node, to, from);
-      if (node instanceof SheetMovie) this.movies.push([sprite, node]);
-    }
-    for (const child of node instanceof FlatNode ? [node.content] : node.children) this.copy(child, to, from);
+    const target = node instanceof SceneUnit ? this.addFigure(node, outer) : outer;
+    this.copyPicture(node, target);
+    const children = node instanceof FlatNode ? [node.content] : node.children;
+    for (const child of children) this.copy(child, target);
   }
 
-  private put<T extends Container>(copy: T, node: Container, to: Container, from: Container): T {
-    if (copy instanceof Text) this.texts++;
-    else this.sprites++;
-    copy.setFromMatrix(
-      from.getGlobalTransform(new Matrix()).invert().append(node.getGlobalTransform(new Matrix())),
-    );
-    return to.addChild(copy);
+  private addFigure(original: SceneUnit, { layer }: Target): Target {
+    const copy = layer.addChild(new Container());
+    this.figures.push({ copy, original });
+    return { layer: copy, original };
+  }
+
+  private copyText(node: TextField, target: Target): void {
+    if (!node.text) return;
+    const text = new Text({ text: node.text, style: { fontSize: node.fontSize, fill: node.color } });
+    this.add(text, node, target);
+  }
+
+  private copyPicture(node: Container, target: Target): void {
+    const { texture } = node as { texture?: Texture };
+    const hasPicture = texture !== undefined && texture.width > 1;
+    if (!hasPicture) return;
+    const copy = new Sprite(texture);
+    this.add(copy, node, target);
+    if (node instanceof SheetMovie) this.movies.push({ copy, original: node });
+  }
+
+  /** Adds a copy at the same place as the original. */
+  private add(copy: Container, node: Container, { layer, original }: Target): void {
+    const toTarget = original.getGlobalTransform(new Matrix()).invert();
+    copy.setFromMatrix(toTarget.append(node.getGlobalTransform(new Matrix())));
+    layer.addChild(copy);
   }
 }

@@ -1,48 +1,61 @@
 import { Commands } from '../../src/net/Commands';
 import { CSSocket } from '../../src/net/CSSocket';
 import { GameByteArray } from '../../src/net/GameByteArray';
-import { againstBare, type Crowd } from './againstBare';
+import { type Crowd, compareWithBare } from './compareWithBare';
 
-/** Frames between two blows of a fighter. */
-const BLOW_FRAMES = 84;
+/** Frames between two attacks of a fighter. */
+const ATTACK_FRAMES = 84;
+const MAX_HEALTH = 1000;
+const MAX_MAGIC = 100;
+const DAMAGE = 61;
 
-function hear(command: Commands, write: (bytes: GameByteArray) => void): void {
+/** Lets the client handle a message as if it had come from the server. */
+function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
   const bytes = new GameByteArray();
   write(bytes);
   bytes.pos = 0;
   CSSocket.doNotifyMsg(command, bytes);
 }
 
-/** Somebody strikes, as the server tells of it. */
-function strike({ id, x, y }: Crowd[number], foe: Crowd[number], turn: number): void {
-  const hp = 200 + ((turn * 37) % 700);
-  hear(Commands.C1600, (bytes) =>
+/** One attack, as the server announces it: the movement of the attacker, the hit, and the health of the target. */
+function attack({ id, x, y }: Crowd[number], target: Crowd[number], direction: number): void {
+  const health = 200 + ((direction * 37) % 700);
+  const skill = 0;
+  receive(Commands.C1600, (bytes) =>
     bytes
       .writeUint32(id)
-      .writeUint32(0)
-      .writeUint8(turn % 8)
+      .writeUint32(skill)
+      .writeUint8(direction % 8)
       .writeUint16(x)
       .writeUint16(y)
       .writeUint16(0),
   );
-  hear(Commands.C1602, (bytes) => {
-    for (const value of [foe.id, hp, 1000, 61, 0, id, 0]) bytes.writeUint32(value);
+  const flags = 0;
+  receive(Commands.C1602, (bytes) => {
+    const hit = [target.id, health, MAX_HEALTH, DAMAGE, flags, id, 0];
+    for (const value of hit) bytes.writeUint32(value);
     bytes.writeUint8(0).writeUint8(0);
   });
-  hear(Commands.C1612, (bytes) => {
-    for (const value of [foe.id, hp, 100, 1000, 100, 0, 0, 0]) bytes.writeUint32(value);
+  receive(Commands.C1612, (bytes) => {
+    const values = [target.id, health, MAX_MAGIC, MAX_HEALTH, MAX_MAGIC, 0, 0, 0];
+    for (const value of values) bytes.writeUint32(value);
   });
 }
 
-/** So many stand in view, and each strikes whom it is told to, again and again. */
-export function fight(
+/** Measures a fight on the map. `targetOf` returns the target of a fighter, who is given by his index in the crowd. */
+export function measureFight(
   fighters: number,
-  foeOf: (crowd: Crowd, fighter: number) => Crowd[number],
+  targetOf: (crowd: Crowd, fighter: number) => Crowd[number],
 ): Promise<{ ours: number; bare: number }> {
-  return againstBare(fighters, 4 * BLOW_FRAMES, (frame, crowd) => {
-    for (let i = frame % BLOW_FRAMES; i < fighters; i += BLOW_FRAMES) {
-      const foe = foeOf(crowd, i);
-      if (foe !== crowd[i]) strike(crowd[i], foe, i);
-    }
+  return compareWithBare({
+    figures: fighters,
+    warmUpFrames: 4 * ATTACK_FRAMES,
+    act(frame, crowd) {
+      // In each frame, others attack.
+      for (let i = frame % ATTACK_FRAMES; i < fighters; i += ATTACK_FRAMES) {
+        const target = targetOf(crowd, i);
+        if (target !== crowd[i]) attack(crowd[i], target, i);
+      }
+    },
   });
 }

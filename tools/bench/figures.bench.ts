@@ -1,16 +1,27 @@
-import { Container, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
+import { Container, Sprite, type Texture } from 'pixi.js';
 import { Clock, canvasTexture, DisplayNode, makeCanvas, Sheet, SheetMovie, Stage } from '../../src/engine';
-import { FRAME_MS, pause, undisturbed } from './measure';
+import { FRAME_MS, lowValue, pause, type SideTimes } from './measure';
+import { createSmallRenderer } from './renderer';
 
 const FIGURES = 1000;
+/** Pictures of the animation. */
 const POSES = 8;
 const POSE_SIZE = 32;
+/** Frames that are measured together. */
 const FRAMES = 60;
 const ROUNDS = 41;
-const WARM_UP = 3;
-/** Frames of the clock that a pose shows. */
-const PACE = 6;
+const WARM_UP_ROUNDS = 3;
+/** Frames for which a pose is shown. */
+const POSE_FRAMES = 6;
 
+/** One way to show the figures. */
+interface Side {
+  layer: Container;
+  /** Moves all animations on by a frame. */
+  playFrame(): void;
+}
+
+/** Makes a sprite sheet with a coloured bar as each pose. */
 function makeSheet(): Sheet {
   const canvas = makeCanvas(POSES * POSE_SIZE, POSE_SIZE);
   const context = canvas.getContext('2d');
@@ -26,80 +37,77 @@ function makeSheet(): Sheet {
       sourceSize: { w: 1024, h: 1024 },
     };
   }
-  return new Sheet({ frames, meta: { interval: PACE * FRAME_MS } }, canvasTexture(canvas, 1).source);
+  return new Sheet({ frames, meta: { interval: POSE_FRAMES * FRAME_MS } }, canvasTexture(canvas, 1).source);
 }
 
-/** The place of a figure: its foot point, which is the middle of the untrimmed picture. */
-function stand(sprite: Sprite, index: number): void {
+/** Places a sprite by the middle of its picture, as if nothing had been cut off around it. */
+function place(sprite: Sprite, index: number): void {
   sprite.pivot.set(512, 512);
   sprite.position.set((index * 37) % 640, (index * 53) % 360);
 }
 
-/** Figures as the client shows them: each plays for itself, moved on by the clock. */
-function ourFigures(sheet: Sheet): { layer: Container; frame(): void } {
+/** The figures as the client shows them: the clock moves each animation on. */
+function createFigures(sheet: Sheet): Side {
   const layer = new DisplayNode();
   for (let i = 0; i < FIGURES; i++) {
     const movie = new SheetMovie();
     movie.setSheet(sheet);
-    stand(movie, i);
+    place(movie, i);
     movie.play(i % POSES);
-    // Figures change their poses at different times, some in every frame.
-    movie.advance((i % PACE) * FRAME_MS);
+    // Some figures change their pose in each frame, never all at once.
+    movie.advance((i % POSE_FRAMES) * FRAME_MS);
     layer.addChild(movie);
   }
-  return { layer, frame: () => Clock.step(FRAME_MS) };
+  return { layer, playFrame: () => Clock.step(FRAME_MS) };
 }
 
-/** The same pictures at the same pace, changed by the shortest loop that does it. */
-function bareSprites(textures: readonly Texture[]): { layer: Container; frame(): void } {
+/** The same pictures, changed at the same times by the shortest possible loop. */
+function createSprites(textures: readonly Texture[]): Side {
   const layer = new Container();
   const sprites = Array.from({ length: FIGURES }, (_, i) => {
     const sprite = new Sprite(textures[i % POSES]);
-    stand(sprite, i);
+    place(sprite, i);
     return layer.addChild(sprite);
   });
-  let time = 0;
-  const frame = () => {
-    time++;
-    const pose = Math.floor(time / PACE);
-    for (let i = time % PACE; i < FIGURES; i += PACE) sprites[i].texture = textures[(i + pose) % POSES];
+  let frame = 0;
+  const playFrame = () => {
+    frame++;
+    const pose = Math.floor(frame / POSE_FRAMES);
+    for (let i = frame % POSE_FRAMES; i < FIGURES; i += POSE_FRAMES)
+      sprites[i].texture = textures[(i + pose) % POSES];
   };
-  return { layer, frame };
+  return { layer, playFrame };
 }
 
 export default {
   name: '1,000 animated figures / the same sprites with the bare renderer',
   target: 1.3,
   async run(): Promise<{ ours: number; bare: number }> {
-    const renderer = new WebGLRenderer();
-    await renderer.init({
-      canvas: makeCanvas(64, 36),
-      width: 64,
-      height: 36,
-      skipExtensionImports: true,
-    });
+    const renderer = await createSmallRenderer();
     const sheet = makeSheet();
-    const sides = { ours: ourFigures(sheet), bare: bareSprites(sheet.textures) };
-    const times = { ours: [] as number[], bare: [] as number[] };
-    const { hidden } = Stage;
-    // The stage's own picture is no part of either side.
+    const sides = { ours: createFigures(sheet), bare: createSprites(sheet.textures) };
+    const times: SideTimes = { ours: [], bare: [] };
+    const wasHidden = Stage.hidden;
+    // The clock must not draw the stage: that would count for our side only.
     Stage.hidden = true;
-    for (let round = -WARM_UP; round < ROUNDS; round++) {
-      for (const side of round % 2 ? (['ours', 'bare'] as const) : (['bare', 'ours'] as const)) {
-        const { layer, frame } = sides[side];
+    for (let round = -WARM_UP_ROUNDS; round < ROUNDS; round++) {
+      // Each side is the first one in every other round.
+      const order = round % 2 ? (['ours', 'bare'] as const) : (['bare', 'ours'] as const);
+      for (const side of order) {
+        const { layer, playFrame } = sides[side];
         const start = performance.now();
         for (let i = 0; i < FRAMES; i++) {
-          frame();
+          playFrame();
           renderer.render({ container: layer });
         }
         if (round >= 0) times[side].push((performance.now() - start) / FRAMES);
-        // Lets the graphics side catch up, so that no round waits for the one before.
+        // Drawing may still be going on. Without this pause, it would slow down the next round.
         await pause(30);
       }
     }
-    Stage.hidden = hidden;
+    Stage.hidden = wasHidden;
     for (const { layer } of Object.values(sides)) layer.destroy({ children: true });
     renderer.destroy();
-    return { ours: undisturbed(times.ours), bare: undisturbed(times.bare) };
+    return { ours: lowValue(times.ours), bare: lowValue(times.bare) };
   },
 };

@@ -1,19 +1,20 @@
 import { MapManager } from '../../src/play/MapManager';
 import { pause } from './measure';
 
-/** Plays into the practice realm's town. */
+/** Starts the client and enters the game with a new role. Returns when the map of the town is shown. */
 export async function enterGame(): Promise<void> {
+  // Importing the module starts the client.
   await import('../../src/app/main');
   const play = await import('../gallery/play');
   await play.enterGame(`bench${Date.now() % 100_000}`);
-  await mapIsThere();
+  await waitForMap();
 }
 
-/** From now on frames come only when they are asked for. */
-export function haltFrames(): void {
+/** Stops the client's own frames. From now on, a bench runs each frame with `Clock.step`. */
+export function stopFrames(): void {
   globalThis.requestAnimationFrame = () => 0;
 }
 
-export async function mapIsThere(): Promise<void> {
+export async function waitForMap(): Promise<void> {
   while (!MapManager.ins().cfgAndMyInfoOver) await pause(50);
 }

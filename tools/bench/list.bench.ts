@@ -1,12 +1,14 @@
 import { Clock } from '../../src/engine';
 import { List, Packages, Root } from '../../src/toolkit';
 import type { ChildBase, ComponentDef, ListChild, TextChild } from '../../src/toolkit/format';
-import { undisturbed } from './measure';
+import { lowValue } from './measure';
 
 const ROW_HEIGHT = 30;
+/** Steps of scrolling in a round: half of them down, half of them up. */
 const STEPS = 150;
+const STEP_PIXELS = 15;
 const ROUNDS = 41;
-const WARM_UP = 3;
+const WARM_UP_ROUNDS = 3;
 
 const place = (name: string, width: number, height: number): ChildBase => ({
   name,
@@ -32,7 +34,8 @@ const rows: ListChild = {
   scroll: 'vertical',
   virtual: true,
 };
-const component = (
+/** A component with a single child. */
+const makeComponent = (
   kind: ComponentDef['kind'],
   height: number,
   child: TextChild | ListChild,
@@ -44,6 +47,7 @@ const component = (
   transitions: [],
 });
 
+/** Shows a list with so many rows. */
 function makeList(count: number): List {
   const view = Packages.create('ui://ListBench/View');
   const list = view && 'm_list' in view ? view.m_list : null;
@@ -56,20 +60,20 @@ function makeList(count: number): List {
   return list;
 }
 
-/** Milliseconds for one way down and back, as far as the shorter list goes. */
-function scroll(list: List): number {
+/** Scrolls down and up again, by less than the length of the short list. Returns the milliseconds that it took. */
+function measureScrolling(list: List): number {
   const start = performance.now();
   for (let step = 0; step < STEPS; step++) {
-    list.scrollBy(step < STEPS / 2 ? 15 : -15);
+    list.scrollBy(step < STEPS / 2 ? STEP_PIXELS : -STEP_PIXELS);
     Clock.step();
   }
   return performance.now() - start;
 }
 
-/** The number of rows must not matter to a virtual list: 10,000 against 50. */
+/** A virtual list creates only the rows that are visible, so a long list must scroll as fast as a short one. */
 export default {
   name: 'scrolling a list of 10,000 rows / of 50',
-  /** As much, but for what two measurements of the same differ by. */
+  /** Two measurements of the same list differ by up to a tenth. */
   target: 1.1,
   async run(): Promise<{ ours: number; bare: number }> {
     Packages.add({
@@ -78,18 +82,21 @@ export default {
       scale: 1,
       images: {},
       fonts: {},
-      components: { Row: component('button', ROW_HEIGHT, title), View: component('component', 400, rows) },
+      components: {
+        Row: makeComponent('button', ROW_HEIGHT, title),
+        View: makeComponent('component', 400, rows),
+      },
     });
     const long = makeList(10_000);
     const short = makeList(50);
     const times = { long: [] as number[], short: [] as number[] };
-    for (let round = -WARM_UP; round < ROUNDS; round++) {
-      const took = { long: scroll(long), short: scroll(short) };
+    for (let round = -WARM_UP_ROUNDS; round < ROUNDS; round++) {
+      const took = { long: measureScrolling(long), short: measureScrolling(short) };
       if (round < 0) continue;
       times.long.push(took.long);
       times.short.push(took.short);
     }
     for (const list of [long, short]) list.parent?.removeSelf();
-    return { ours: undisturbed(times.long), bare: undisturbed(times.short) };
+    return { ours: lowValue(times.long), bare: lowValue(times.short) };
   },
 };

@@ -1,10 +1,17 @@
+/** Duration of a frame of the client, in milliseconds. */
 export const FRAME_MS = 1000 / 60;
 
-export const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+/** The times of both sides of a comparison, in milliseconds. */
+export interface SideTimes {
+  ours: number[];
+  bare: number[];
+}
 
-const sorted = (values: readonly number[]) => [...values].sort((a, b) => a - b);
+export const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-export const median = (values: readonly number[]) => sorted(values)[values.length >> 1];
+const sort = (values: readonly number[]) => [...values].sort((a, b) => a - b);
 
-/** What it takes when nothing else wants the processor: the tenth part of the values is lower. */
-export const undisturbed = (values: readonly number[]) => sorted(values)[Math.floor(values.length / 10)];
+export const median = (values: readonly number[]) => sort(values)[values.length >> 1];
+
+/** A low value of several measurements: only a tenth of them are lower. Other programs disturb such measurements little. */
+export const lowValue = (values: readonly number[]) => sort(values)[Math.floor(values.length / 10)];

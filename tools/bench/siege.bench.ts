@@ -1,8 +1,8 @@
-import { fight } from './fight';
+import { measureFight } from './fight';
 
-/** Everybody in view strikes his neighbour. */
+/** Many players fight on one screen, each one against a neighbour. */
 export default {
   name: '300 fighters of a siege / their pictures with the bare renderer',
   target: 1.5,
-  run: () => fight(300, (crowd, i) => crowd[(i + 2) % crowd.length]),
+  run: () => measureFight(300, (crowd, fighter) => crowd[(fighter + 2) % crowd.length]),
 };

@@ -7,48 +7,60 @@ import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 
-/** Looks at every frame, and answers when that frame has been drawn. */
-function until(test: () => boolean): Promise<number> {
-  return new Promise((done) => {
-    const look = () => {
-      if (test()) requestAnimationFrame(() => setTimeout(() => done(performance.now())));
-      else requestAnimationFrame(look);
+// Measures the start-up inside the client's page. `start.ts` calls these functions from outside.
+
+/** Tests a condition in every frame. When it is true, waits until that frame is drawn, and returns the page's time. */
+function waitUntilDrawn(test: () => boolean): Promise<number> {
+  return new Promise((resolve) => {
+    const check = () => {
+      if (!test()) requestAnimationFrame(check);
+      else requestAnimationFrame(() => setTimeout(() => resolve(performance.now())));
     };
-    look();
+    check();
   });
 }
 
-const stands = (id: number) =>
+const isOpen = (id: number) =>
   WindowManager.ins().isShow(id) && WindowManager.ins().getView(id)?.initedOk === true;
-const view = <View>(id: number) => (WindowManager.ins().getView(id) as BaseView & { view: View }).view;
 
-Object.assign(window, {
-  start: {
-    /** Milliseconds since the page was asked for. */
-    loginShown: () => until(() => stands(GConst.WINDOW_MODULE_LOGIN)),
+/** The content of an open window. */
+const contentOf = <View>(id: number) => (WindowManager.ins().getView(id) as BaseView & { view: View }).view;
 
-    /** Milliseconds from the click on the new role to its first steps on the map. */
-    async enter(account: string): Promise<number> {
-      const login = view<UI_LoginView>(GConst.WINDOW_MODULE_LOGIN);
-      login.m_account.text = account;
-      login.m_btnLogin.click();
-      await until(() => GConst.sceneStep === SceneStep.CreateRole && stands(GConst.WINDOW_MODULE_CREATEROLE));
-      const creation = view<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
-      await until(() => creation.m_nameTxt.text !== '');
-      const clicked = performance.now();
-      creation.m_newBtn.click();
-      const plays = () =>
-        stands(GConst.WINDOW_MODULE_MAIN) && BaseSceneManager.isWorking && GConst.mapCol > 0;
-      return (await until(plays)) - clicked;
-    },
+const startDriver = {
+  /** Waits for the login window. Returns the milliseconds since the page was requested. */
+  waitForLogin: () => waitUntilDrawn(() => isOpen(GConst.WINDOW_MODULE_LOGIN)),
 
-    /** Every window that has a number. */
-    windows: () => Object.values(GConst).filter((id) => typeof id === 'number' && registries.windows.get(id)),
-
-    /** Opens a window in the place of all others; some need more than their number. */
-    open(id: number): void {
-      WindowManager.ins().closeAll();
-      WindowManager.ins().openWindow(id);
-    },
+  /** Enters the game with a new role. Returns the milliseconds from the last click until the map is shown. */
+  async enterGame(account: string): Promise<number> {
+    const login = contentOf<UI_LoginView>(GConst.WINDOW_MODULE_LOGIN);
+    login.m_account.text = account;
+    login.m_btnLogin.click();
+    await waitUntilDrawn(
+      () => GConst.sceneStep === SceneStep.CreateRole && isOpen(GConst.WINDOW_MODULE_CREATEROLE),
+    );
+    const creation = contentOf<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
+    await waitUntilDrawn(() => creation.m_nameTxt.text !== '');
+    const clickedAt = performance.now();
+    creation.m_newBtn.click();
+    const shownAt = await waitUntilDrawn(
+      () => isOpen(GConst.WINDOW_MODULE_MAIN) && BaseSceneManager.isWorking && GConst.mapCol > 0,
+    );
+    return shownAt - clickedAt;
   },
-});
+
+  /** The ids of all windows. */
+  windowIds: (): number[] =>
+    Object.values(GConst).filter(
+      (id): id is number => typeof id === 'number' && registries.windows.get(id) !== undefined,
+    ),
+
+  /** Closes all windows and opens one. Throws for windows that need more than an id. */
+  openWindow(id: number): void {
+    WindowManager.ins().closeAll();
+    WindowManager.ins().openWindow(id);
+  },
+};
+
+/** The client's page with this module. */
+export type StartWindow = Window & { start: typeof startDriver };
+Object.assign(window, { start: startDriver });

@@ -1,8 +1,8 @@
-import { fight } from './fight';
+import { measureFight } from './fight';
 
-/** Everybody in view strikes the one boss, whom numbers and health leave no moment. */
+/** All fighters attack the same monster, whose health bar and damage numbers change all the time. */
 export default {
   name: '200 fighters around a world boss / their pictures with the bare renderer',
   target: 1.5,
-  run: () => fight(200, (crowd) => crowd[1]),
+  run: () => measureFight(200, (crowd) => crowd[1]),
 };

@@ -1,13 +1,17 @@
 import { random } from '../../../drawing/paint';
 
+/** Size of a cell, in pixels. */
 export const CELL_WIDTH = 56;
 export const CELL_HEIGHT = 28;
 
-/** Cells as the client reads them. */
+/** Number of cells at the edge of a map that nobody can enter. */
+const EDGE = { left: 2, top: 3, right: 2, bottom: 2 };
+
+/** The kinds of cells, as the client reads them from the grid. */
 export enum Cell {
   Walk = 0,
   Block = 1,
-  /** Behind something high: who stands here is drawn half transparent. */
+  /** A cell behind something high. Characters on it are drawn half transparent. */
   Alpha = 2,
   Safe = 4,
 }
@@ -17,157 +21,229 @@ export interface Point {
   y: number;
 }
 
-/** Something that stands on the map; its place is the middle of its foot, in pixels. */
+/** An object that stands on the map, such as a tree. Its position is the middle of its foot, in pixels. */
 export interface Prop extends Point {
-  kind: keyof typeof FOOT;
+  kind: keyof typeof FOOTPRINTS;
+  /** Scale of the picture. */
   size: number;
+  /** Decides which variant of the picture is drawn. */
   seed: number;
+}
+
+/** A rectangle of cells; `to` is the last cell inside. */
+interface CellArea {
+  from: Point;
+  to: Point;
 }
 
 export interface MapPlan {
   id: number;
   columns: number;
   rows: number;
+  /** Start of the random numbers for this map, so that it looks the same after each build. */
   seed: number;
-  /** Roads by the cells they pass, and their width in pixels. */
+  /** `points` are cells on the road; `width` is in pixels. */
   roads: { points: Point[]; width: number }[];
-  /** Ponds and lakes: middle and half axes in pixels. One wades through shallow ones. */
+  /** Ponds and lakes: their middle, and half their width and height, in pixels. Players can walk through shallow ones. */
   waters: (Point & { rx: number; ry: number; isShallow?: boolean })[];
-  /** Paved ground: cells from, to. */
-  squares: { from: Point; to: Point }[];
+  /** Paved areas. */
+  squares: CellArea[];
   props: Prop[];
-  /** The safe area in cells; its corners are cut off. */
-  safe?: { from: Point; to: Point };
-  /** Where the people who live here don't go: who arrives has room. */
-  quiet?: { from: Point; to: Point };
-  /** Cells that stay free whatever grows there. */
+  /** The safe area. Its corners are cut off. */
+  safe?: CellArea;
+  /** Computer players stay out of this area, so that players who arrive there have room. */
+  quiet?: CellArea;
+  /** Cells that are never blocked. */
   open: Point[];
 }
 
-/** Cells that the corners of a safe area lack. */
-const CUT = 3;
+/** Number of cells that are cut off at the corners of a safe area. */
+const CUT_CORNER = 3;
 
+/** The middle of a cell, in pixels. */
 export const center = ({ x, y }: Point): Point => ({ x: (x + 0.5) * CELL_WIDTH, y: (y + 0.5) * CELL_HEIGHT });
 
-interface Foot {
-  /** Blocked cells to both sides, and rows. */
-  wide: number;
-  deep: number;
-  /** Rows behind it that it covers, and by how many cells to both sides it is wider there. */
-  behind: number;
-  crown?: number;
-  /** Cells to both sides of the middle that stay free: one passes under it. */
-  gap?: number;
+/** The cells around a prop that nobody can enter, and those that it covers. */
+interface Footprint {
+  /** Number of blocked cells to the left and to the right of the middle one. */
+  sideCells: number;
+  /** Number of blocked rows. */
+  rows: number;
+  /** Number of rows behind the prop that it covers. */
+  coveredRows: number;
+  /** How many cells more than the foot the covered part has on each side. */
+  extraCoveredCells?: number;
+  /** Players pass under a gate: so many cells on each side of the middle one aren't blocked. */
+  passageCells?: number;
 }
 
-/** What props take of the walk grid. */
-const FOOT = {
-  tree: { wide: 0, deep: 1, behind: 4, crown: 1 },
-  blossom: { wide: 0, deep: 1, behind: 4, crown: 1 },
-  pine: { wide: 0, deep: 1, behind: 4 },
-  house: { wide: 2, deep: 4, behind: 5 },
-  rock: { wide: 0, deep: 1, behind: 0 },
-  well: { wide: 0, deep: 2, behind: 0 },
-  stall: { wide: 1, deep: 2, behind: 2 },
-  lamp: { wide: 0, deep: 1, behind: 0 },
-  banner: { wide: 0, deep: 1, behind: 0 },
-  lion: { wide: 0, deep: 1, behind: 1 },
-  crates: { wide: 0, deep: 1, behind: 0 },
-  fountain: { wide: 1, deep: 4, behind: 0 },
-  gate: { wide: 2, deep: 1, behind: 4, gap: 1 },
+/** The footprint of each kind of prop; `null` for props that block nothing. */
+const FOOTPRINTS = {
+  tree: { sideCells: 0, rows: 1, coveredRows: 4, extraCoveredCells: 1 },
+  blossom: { sideCells: 0, rows: 1, coveredRows: 4, extraCoveredCells: 1 },
+  pine: { sideCells: 0, rows: 1, coveredRows: 4 },
+  house: { sideCells: 2, rows: 4, coveredRows: 5 },
+  rock: { sideCells: 0, rows: 1, coveredRows: 0 },
+  well: { sideCells: 0, rows: 2, coveredRows: 0 },
+  stall: { sideCells: 1, rows: 2, coveredRows: 2 },
+  lamp: { sideCells: 0, rows: 1, coveredRows: 0 },
+  banner: { sideCells: 0, rows: 1, coveredRows: 0 },
+  lion: { sideCells: 0, rows: 1, coveredRows: 1 },
+  crates: { sideCells: 0, rows: 1, coveredRows: 0 },
+  fountain: { sideCells: 1, rows: 4, coveredRows: 0 },
+  gate: { sideCells: 2, rows: 1, coveredRows: 4, passageCells: 1 },
   bush: null,
   flowers: null,
-} satisfies Record<string, Foot | null>;
+} satisfies Record<string, Footprint | null>;
 
-/** The walk grid of a map. */
-export function makeGrid(plan: MapPlan): Uint8Array {
-  const { columns, rows } = plan;
-  const grid = new Uint8Array(columns * rows);
-  const set = (x: number, y: number, value: Cell, onlyFree = false) => {
-    if (x < 0 || y < 0 || x >= columns || y >= rows) return;
-    if (!onlyFree || grid[y * columns + x] === Cell.Walk) grid[y * columns + x] = value;
-  };
-  for (let y = 0; y < rows; y++) {
-    for (let x = 0; x < columns; x++) {
-      const at = center({ x, y });
-      const wet = plan.waters.some(
-        (one) => !one.isShallow && ((at.x - one.x) / one.rx) ** 2 + ((at.y - one.y) / one.ry) ** 2 < 1,
-      );
-      if (wet || x < 2 || y < 3 || x >= columns - 2 || y >= rows - 2) set(x, y, Cell.Block);
-    }
+/** Fills the grid of a map: what kind each cell is. */
+class GridMaker {
+  readonly grid: Uint8Array;
+
+  constructor(private readonly plan: MapPlan) {
+    this.grid = new Uint8Array(plan.columns * plan.rows);
   }
-  for (const prop of plan.props) {
-    const foot: Foot | null = FOOT[prop.kind];
-    if (!foot) continue;
-    const column = Math.floor(prop.x / CELL_WIDTH);
-    const row = Math.floor(prop.y / CELL_HEIGHT);
-    const { wide, deep, behind, crown = 0, gap = -1 } = foot;
-    for (let x = column - wide; x <= column + wide; x++)
-      for (let n = 0; n < deep; n++) if (Math.abs(x - column) > gap) set(x, row - n, Cell.Block);
-    for (let x = column - wide - crown; x <= column + wide + crown; x++)
-      for (let n = 0; n < behind; n++) set(x, row - deep - n, Cell.Alpha, true);
-  }
-  if (plan.safe) {
-    const { from, to } = plan.safe;
-    for (let y = from.y; y <= to.y; y++) {
-      for (let x = from.x; x <= to.x; x++) {
-        const corner = Math.min(x - from.x, to.x - x) + Math.min(y - from.y, to.y - y);
-        if (corner >= CUT) set(x, y, Cell.Safe, true);
+
+  /** Blocks the edges of the map and the deep waters. */
+  blockEdgesAndWaters(): void {
+    const { columns, rows, waters } = this.plan;
+    const deepWaters = waters.filter(({ isShallow }) => !isShallow);
+    for (let y = 0; y < rows; y++) {
+      for (let x = 0; x < columns; x++) {
+        const isAtEdge =
+          x < EDGE.left || y < EDGE.top || x >= columns - EDGE.right || y >= rows - EDGE.bottom;
+        const isInWater = deepWaters.some((water) => isInEllipse(center({ x, y }), water));
+        if (isAtEdge || isInWater) this.set(x, y, Cell.Block);
       }
     }
   }
-  for (const { x, y } of plan.open) if (grid[y * columns + x] === Cell.Block) set(x, y, Cell.Walk);
-  return grid;
+
+  /** Blocks the cells under a prop, and marks the cells behind it. */
+  addProp({ kind, x, y }: Prop): void {
+    const footprint: Footprint | null = FOOTPRINTS[kind];
+    if (!footprint) return;
+    const { sideCells, rows, coveredRows, extraCoveredCells = 0, passageCells = -1 } = footprint;
+    const column = Math.floor(x / CELL_WIDTH);
+    const row = Math.floor(y / CELL_HEIGHT);
+    for (let offset = -sideCells; offset <= sideCells; offset++) {
+      const isPassage = Math.abs(offset) <= passageCells;
+      if (isPassage) continue;
+      for (let i = 0; i < rows; i++) this.set(column + offset, row - i, Cell.Block);
+    }
+    const coveredSideCells = sideCells + extraCoveredCells;
+    for (let offset = -coveredSideCells; offset <= coveredSideCells; offset++)
+      for (let i = 0; i < coveredRows; i++) this.setIfFree(column + offset, row - rows - i, Cell.Alpha);
+  }
+
+  addSafeArea({ from, to }: CellArea): void {
+    for (let y = from.y; y <= to.y; y++) {
+      for (let x = from.x; x <= to.x; x++) {
+        const distanceToCorner = Math.min(x - from.x, to.x - x) + Math.min(y - from.y, to.y - y);
+        if (distanceToCorner >= CUT_CORNER) this.setIfFree(x, y, Cell.Safe);
+      }
+    }
+  }
+
+  unblock({ x, y }: Point): void {
+    if (this.grid[y * this.plan.columns + x] === Cell.Block) this.set(x, y, Cell.Walk);
+  }
+
+  private set(x: number, y: number, kind: Cell): void {
+    const { columns, rows } = this.plan;
+    const isOnMap = x >= 0 && y >= 0 && x < columns && y < rows;
+    if (isOnMap) this.grid[y * columns + x] = kind;
+  }
+
+  private setIfFree(x: number, y: number, kind: Cell): void {
+    if (this.grid[y * this.plan.columns + x] === Cell.Walk) this.set(x, y, kind);
+  }
 }
 
-/** Scatters trees, bushes and stones where nothing else is. */
-function scatter(plan: MapPlan, count: number, kinds: Prop['kind'][]): void {
+/** The kinds of all cells of a map, row by row. */
+export function makeGrid(plan: MapPlan): Uint8Array {
+  const maker = new GridMaker(plan);
+  maker.blockEdgesAndWaters();
+  for (const prop of plan.props) maker.addProp(prop);
+  if (plan.safe) maker.addSafeArea(plan.safe);
+  for (const cell of plan.open) maker.unblock(cell);
+  return maker.grid;
+}
+
+/** Whether a point is inside an ellipse; `margin` makes the ellipse larger. */
+const isInEllipse = (
+  point: Point,
+  { x, y, rx, ry }: Point & { rx: number; ry: number },
+  margin = { x: 0, y: 0 },
+): boolean => ((point.x - x) / (rx + margin.x)) ** 2 + ((point.y - y) / (ry + margin.y)) ** 2 < 1;
+
+/** Distance between two points as the viewer sees it: the map is seen at an angle, so heights count more. */
+const visibleDistance = (a: Point, b: Point) => Math.hypot(a.x - b.x, (a.y - b.y) * 1.6);
+
+/** Whether a point is on a road or close to it. */
+const isNearRoad = ({ roads }: MapPlan, point: Point): boolean =>
+  roads.some(({ points, width }) => distanceToLine(point, points.map(center)) < width * 0.75 + 40);
+
+/** Whether a point is on a paved area or close to it. In front of the area, more room stays free for tall trees. */
+const isNearSquare = ({ squares }: MapPlan, { x, y }: Point): boolean =>
+  squares.some(
+    ({ from, to }) =>
+      x > (from.x - 2) * CELL_WIDTH &&
+      x < (to.x + 3) * CELL_WIDTH &&
+      y > (from.y - 3) * CELL_HEIGHT &&
+      y < (to.y + 7) * CELL_HEIGHT,
+  );
+
+const isNearWater = ({ waters }: MapPlan, point: Point): boolean =>
+  waters.some((water) => isInEllipse(point, water, { x: 70, y: 60 }));
+
+/** Whether another prop is too close for a new one. Small props may stand closer together. */
+function isCrowded({ props }: MapPlan, point: Point, kind: Prop['kind']): boolean {
+  const isSmall = kind === 'bush' || kind === 'flowers' || kind === 'rock';
+  return props.some((other) => {
+    const distance = other.kind === 'house' ? 260 : 90;
+    return visibleDistance(point, other) <= distance * (isSmall ? 0.6 : 1);
+  });
+}
+
+const isNearOpenCell = ({ open }: MapPlan, point: Point): boolean =>
+  open.some((cell) => visibleDistance(point, center(cell)) <= 130);
+
+/** Adds trees, bushes and stones at random places that are free. `tries` is the number of places that are tried. */
+function scatterProps(plan: MapPlan, tries: number, kinds: Prop['kind'][]): void {
   const next = random(plan.seed);
-  const far = (a: Point, b: Point, reach: number) => Math.hypot(a.x - b.x, (a.y - b.y) * 1.6) > reach;
-  for (let tries = 0; tries < count; tries++) {
-    const at = { x: next() * plan.columns * CELL_WIDTH, y: next() * plan.rows * CELL_HEIGHT };
+  for (let i = 0; i < tries; i++) {
+    // All random numbers are drawn before the place is checked, so that each try takes the same number of them.
+    const point = { x: next() * plan.columns * CELL_WIDTH, y: next() * plan.rows * CELL_HEIGHT };
     const kind = kinds[Math.floor(next() * kinds.length)];
     const seed = Math.floor(next() * 1e9);
     const size = 0.8 + next() * 0.5;
-    const onRoad = plan.roads.some(
-      ({ points, width }) => distanceToLine(at, points.map(center)) < width * 0.75 + 40,
-    );
-    const inSquare = plan.squares.some(
-      ({ from, to }) =>
-        at.x > (from.x - 2) * CELL_WIDTH &&
-        at.x < (to.x + 3) * CELL_WIDTH &&
-        at.y > (from.y - 3) * CELL_HEIGHT &&
-        at.y < (to.y + 7) * CELL_HEIGHT,
-    );
-    const wet = plan.waters.some(
-      (one) => ((at.x - one.x) / (one.rx + 70)) ** 2 + ((at.y - one.y) / (one.ry + 60)) ** 2 < 1,
-    );
-    const small = kind === 'bush' || kind === 'flowers' || kind === 'rock';
-    const crowded = plan.props.some(
-      (other) => !far(at, other, (other.kind === 'house' ? 260 : 90) * (small ? 0.6 : 1)),
-    );
-    const kept = plan.open.some((cell) => !far(at, center(cell), 130));
-    if (!onRoad && !inSquare && !wet && !crowded && !kept) plan.props.push({ kind, ...at, size, seed });
+    const isTaken =
+      isNearRoad(plan, point) ||
+      isNearSquare(plan, point) ||
+      isNearWater(plan, point) ||
+      isCrowded(plan, point, kind) ||
+      isNearOpenCell(plan, point);
+    if (!isTaken) plan.props.push({ kind, ...point, size, seed });
   }
 }
 
+/** Distance between a point and a line that consists of straight parts. */
 function distanceToLine(point: Point, line: readonly Point[]): number {
-  let nearest = Infinity;
-  for (let i = 1; i < line.length; i++) {
-    const [a, b] = [line[i - 1], line[i]];
-    const length = (b.x - a.x) ** 2 + (b.y - a.y) ** 2;
-    const share =
-      length === 0
-        ? 0
-        : Math.min(Math.max(((point.x - a.x) * (b.x - a.x) + (point.y - a.y) * (b.y - a.y)) / length, 0), 1);
-    nearest = Math.min(
-      nearest,
-      Math.hypot(point.x - a.x - share * (b.x - a.x), point.y - a.y - share * (b.y - a.y)),
-    );
-  }
-  return nearest;
+  const distances = line.slice(1).map((end, i) => distanceToPart(point, line[i], end));
+  return Math.min(...distances);
 }
 
+function distanceToPart(point: Point, start: Point, end: Point): number {
+  const [dx, dy] = [end.x - start.x, end.y - start.y];
+  const squaredLength = dx ** 2 + dy ** 2;
+  if (squaredLength === 0) return Math.hypot(point.x - start.x, point.y - start.y);
+  // Where the nearest point of the line is: 0 at the start, 1 at the end.
+  const share = ((point.x - start.x) * dx + (point.y - start.y) * dy) / squaredLength;
+  const position = Math.min(Math.max(share, 0), 1);
+  return Math.hypot(point.x - start.x - position * dx, point.y - start.y - position * dy);
+}
+
+/** A prop on a cell. */
 const prop = (kind: Prop['kind'], x: number, y: number, size = 1): Prop => ({
   kind,
   ...center({ x, y }),
@@ -255,7 +331,7 @@ function town(): MapPlan {
       { x: 87, y: 107 },
     ],
   };
-  scatter(plan, 1500, ['tree', 'tree', 'pine', 'bush', 'flowers', 'rock', 'bush', 'flowers']);
+  scatterProps(plan, 1500, ['tree', 'tree', 'pine', 'bush', 'flowers', 'rock', 'bush', 'flowers']);
   return plan;
 }
 
@@ -293,11 +369,11 @@ function forest(): MapPlan {
       { x: 14, y: 18 },
     ],
   };
-  scatter(plan, 1700, ['pine', 'pine', 'tree', 'bush', 'rock', 'rock', 'flowers']);
+  scatterProps(plan, 1700, ['pine', 'pine', 'tree', 'bush', 'rock', 'rock', 'flowers']);
   return plan;
 }
 
-/** An old battle ground among pines, round which nothing leads away. */
+/** An old arena between pines. No road leads out of it. */
 function arena(): MapPlan {
   const plan: MapPlan = {
     id: 103,
@@ -328,11 +404,24 @@ function arena(): MapPlan {
       { x: 20, y: 36 },
     ],
   };
-  scatter(plan, 900, ['pine', 'pine', 'pine', 'rock', 'bush', 'rock']);
+  scatterProps(plan, 900, ['pine', 'pine', 'pine', 'rock', 'bush', 'rock']);
   return plan;
 }
 
-/** A hot spring in a glade, between rocks and blossoming trees. */
+/** Rocks around the hot spring. Where the road ends, the shore stays free. */
+function shoreRocks(): Prop[] {
+  const count = 26;
+  const rocks = Array.from({ length: count }, (_, i) => {
+    const angle = (i / count) * Math.PI * 2 + 1.9;
+    const x = 25 + Math.round(Math.cos(angle) * 13);
+    const y = 32 + Math.round(Math.sin(angle) * 12.4);
+    return prop('rock', x, y, 1.15);
+  });
+  const entrance = center({ x: 25, y: 41 });
+  return rocks.filter(({ x, y }) => y < entrance.y || Math.abs(x - entrance.x) > 260);
+}
+
+/** A hot spring in a clearing, with rocks and blossoming trees around it. */
 function spring(): MapPlan {
   const plan: MapPlan = {
     id: 104,
@@ -355,17 +444,9 @@ function spring(): MapPlan {
     ],
     squares: [],
     props: [
-      // Among the sources, and along the shore.
+      // Rocks in the water.
       ...[prop('rock', 26, 30, 1.5), prop('rock', 21, 31, 1.1), prop('rock', 30, 29, 1.2)],
-      ...Array.from({ length: 26 }, (_, i) => {
-        const angle = (i / 26) * Math.PI * 2 + 1.9;
-        return prop(
-          'rock',
-          25 + Math.round(Math.cos(angle) * 13),
-          32 + Math.round(Math.sin(angle) * 12.4),
-          1.15,
-        );
-      }).filter(({ x, y }) => y < center({ x: 0, y: 41 }).y || Math.abs(x - center({ x: 25, y: 0 }).x) > 260),
+      ...shoreRocks(),
       ...[prop('blossom', 10, 26, 1.2), prop('blossom', 40, 27, 1.15), prop('blossom', 14, 42, 1.1)],
       ...[prop('blossom', 37, 42, 1.2), prop('blossom', 20, 18), prop('blossom', 31, 18, 1.1)],
       ...[prop('lamp', 21, 45), prop('lamp', 30, 45), prop('gate', 25, 53), prop('crates', 33, 46)],
@@ -375,10 +456,11 @@ function spring(): MapPlan {
       { x: 25, y: 38 },
     ],
   };
-  scatter(plan, 900, ['pine', 'pine', 'tree', 'bush', 'flowers', 'rock', 'flowers']);
+  scatterProps(plan, 900, ['pine', 'pine', 'tree', 'bush', 'flowers', 'rock', 'flowers']);
   return plan;
 }
 
 let plans: readonly MapPlan[] | undefined;
 
+/** The plans of all maps. They are made only once, at the first call. */
 export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest(), arena(), spring()]);

@@ -1,30 +1,42 @@
-import { createCanvas } from '@napi-rs/canvas';
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../../tools/layout/files';
 import { paintMap } from './paint';
 import { type MapPlan, makeGrid } from './plan';
 
-/** As wide as the window of the map has room for, magnified. */
+/** Width of the small picture of a map. The window with the map has room for so many pixels. */
 const MINI_WIDTH = 560;
+/** Width and height of the tiles that the client loads. */
 const TILE = 512;
+/** The grid file begins with the numbers of columns and rows, four bytes each. */
+const GRID_HEADER_BYTES = 8;
 
-/** Writes a map's walk grid, its tiles and the small picture of it. */
+/** Writes the files of a map: the grid of its cells, its tiles, and a small picture. */
 export function writeMap(root: string, plan: MapPlan): void {
-  const path = `${root}/scene/${plan.id}`;
+  const folder = `${root}/scene/${plan.id}`;
+  writeGrid(`${folder}/${plan.id}.wrd`, plan);
+  const picture = paintMap(plan);
+  writeTiles(`${folder}/tiles`, picture);
+  const miniHeight = Math.round((picture.height * MINI_WIDTH) / picture.width);
+  const mini = createCanvas(MINI_WIDTH, miniHeight);
+  mini.getContext('2d').drawImage(picture, 0, 0, mini.width, mini.height);
+  writeIfChanged(`${folder}/mini.jpg`, mini.toBuffer('image/jpeg', 92));
+}
+
+function writeGrid(path: string, plan: MapPlan): void {
   const grid = makeGrid(plan);
-  const file = Buffer.alloc(8 + grid.length);
+  const file = Buffer.alloc(GRID_HEADER_BYTES + grid.length);
   file.writeUInt32LE(plan.columns, 0);
   file.writeUInt32LE(plan.rows, 4);
-  file.set(grid, 8);
-  writeIfChanged(`${path}/${plan.id}.wrd`, file);
-  const ground = paintMap(plan);
-  for (let row = 0; row * TILE < ground.height; row++) {
-    for (let column = 0; column * TILE < ground.width; column++) {
+  file.set(grid, GRID_HEADER_BYTES);
+  writeIfChanged(path, file);
+}
+
+function writeTiles(folder: string, picture: Canvas): void {
+  for (let row = 0; row * TILE < picture.height; row++) {
+    for (let column = 0; column * TILE < picture.width; column++) {
       const tile = createCanvas(TILE, TILE);
-      tile.getContext('2d').drawImage(ground, -column * TILE, -row * TILE);
-      writeIfChanged(`${path}/tiles/${row}_${column}.jpg`, tile.toBuffer('image/jpeg', 86));
+      tile.getContext('2d').drawImage(picture, -column * TILE, -row * TILE);
+      writeIfChanged(`${folder}/${row}_${column}.jpg`, tile.toBuffer('image/jpeg', 86));
     }
   }
-  const small = createCanvas(MINI_WIDTH, Math.round((ground.height * MINI_WIDTH) / ground.width));
-  small.getContext('2d').drawImage(ground, 0, 0, small.width, small.height);
-  writeIfChanged(`${path}/mini.jpg`, small.toBuffer('image/jpeg', 92));
 }
