@@ -7,12 +7,12 @@ import type { BossRow } from './records';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The daily reward for killing any bosses: `number` is how many it takes. */
+    /** The daily reward for killing bosses of any kind. `number` is how many the player must kill. */
     BossNormal: Table<{ number: number; normalRewards: readonly Reward[] }>;
   }
 }
 
-/** Whether the reward for killing all bosses of a group can be claimed. */
+/** State of a group's reward: some of its bosses are still alive, the reward can be claimed, or it is claimed. */
 export const GroupState = { open: -1, claimable: 0, taken: 1 } as const;
 
 /** The player's progress in one group of bosses. */
@@ -32,7 +32,7 @@ export class BossRewardModel extends BaseClass {
   /** The player's progress in each group, by the group's id. */
   readonly firstKillBoss = new Map<number, KillRecord>();
 
-  /** The groups that are open at the player's level and reincarnation level, in the order of the list. */
+  /** The groups that the player's level and reincarnation level have opened, in the order of the window's list. */
   get ConBossList(): BossRewardRow[] {
     const { level, zslevel } = RoleModel.ins().info;
     return Object.values(ConfigData.ins().BossRewardView)
@@ -52,7 +52,7 @@ export class BossRewardModel extends BaseClass {
     return this.firstKillBoss.get(group)?.killed.includes(creature) ?? false;
   }
 
-  /** A value of `GroupState`. */
+  /** State of a group's reward: a value of `GroupState`. */
   getAwardBossRewardState(group: number): number {
     const record = this.firstKillBoss.get(group);
     const bosses = ConfigData.ins().BossRewardView[group]?.creatureIds ?? [];

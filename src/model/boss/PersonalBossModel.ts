@@ -9,7 +9,7 @@ import type { BossPortrait } from './records';
 /** A boss that each player fights alone, in his own copy of the map. */
 export interface BossPersonRow extends BossPortrait {
   index: number;
-  /** Id of the task that leads to this boss; 0 for a boss that is listed in the window. */
+  /** Id of the task that leads to this boss; 0 for a boss that players choose in the window. */
   taskId: number | string;
   /** What `limitValue` counts: 1 the player's level, 2 his reincarnation level. */
   limitType: number;
@@ -32,12 +32,12 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A `limitType`: the player must be above a level. */
+/** `limitType` of bosses that ask for a level. The player's level must be above `limitValue`. */
 export const LEVEL = 1;
-/** A `perBossResult`: the player has killed the boss. */
+/** `perBossResult` when the player has killed the boss. */
 export const WON = 0;
 
-/** The bosses that the player fights alone: his entries for today, and the present fight. */
+/** The bosses that the player fights alone: how many fights he has left today, and the present fight. */
 export class PersonalBossModel extends BaseClass {
   /** The bosses that are listed in the window. */
   readonly personBoss = Object.values(ConfigData.ins().BossPerson).filter(

@@ -12,7 +12,7 @@ import type { BossPortrait } from './records';
 export interface BossWorldRow extends BossPortrait {
   index: number;
   mapId: number;
-  /** State of the task that leads to this boss; empty or 0 for a boss that is listed for everybody. */
+  /** `taskState` of the task that leads to this boss; empty or 0 for a boss that is listed for everybody. */
   taskId: number | string;
   /** Level that the player needs. */
   limitValue: number;
@@ -71,9 +71,9 @@ export class WorldBossModel extends BaseClass {
   /** Server second at which the boss of each map revives, by the map's id. */
   bossAlivedata: ReadonlyMap<number, number> = new Map();
   /**
-   * The player's entries of today; `undefined` until the server has sent them. `used` is how many he has used. The next
-   * one comes back at the server second `recoverAt`, and `recovers` is how many can still come back today, including
-   * that one.
+   * The player's visits to world bosses today; `undefined` until the server has sent them. `used` is how many visits he
+   * has used up. He gets one of them back at the server second `recoverAt`. `recovers` is how many he can still get
+   * back today, including that one.
    */
   worldBossTime: { used: number; recoverAt: number; recovers: number } | undefined;
   /** The players on the present map. */
@@ -88,7 +88,7 @@ export class WorldBossModel extends BaseClass {
   /** Whether the own player owned the last world boss. */
   isOwner = false;
 
-  /** The bosses in the order of the list. The boss of the main task comes first. */
+  /** The bosses that the window lists. The boss of the main task comes first. */
   get worldBoss(): readonly BossWorldRow[] {
     const rows = Object.values(ConfigData.ins().BossWorld).filter(({ taskId }) => !Number(taskId));
     const taskBoss = this.getWorldBossData(TaskTraceModel.ins().taskId);
@@ -158,7 +158,7 @@ export class WorldBossModel extends BaseClass {
     return { num: Missing.nothing, str: '' };
   }
 
-  /** The levels that a boss asks for, for example "角色1转60级". */
+  /** The levels that the player needs for a boss, as a text, for example "角色1转60级". */
   getConText({ limitValue: level, limitValue1: reincarnation }: BossWorldRow): string {
     const reincarnationText = reincarnation || !level ? `${reincarnation}转` : '';
     const levelText = level ? `${level}级` : '';

@@ -10,7 +10,7 @@ export interface BossPortrait {
 
 /** A boss on a map that is open to all players. */
 export interface BossRow extends BossPortrait {
-  /** Tab of the window: 1 for elite bosses, 2 for branded bosses. */
+  /** Tab of the window: 1 for elite bosses, 2 for branded bosses (which drop branded equipment). */
   tab: number;
   /** Number of the boss's group on its tab. */
   subTab: number;
@@ -35,7 +35,7 @@ export interface BossRow extends BossPortrait {
   tabname: readonly string[];
 }
 
-/** A branded boss on a map. */
+/** A branded boss (a boss that drops branded equipment) on a map. */
 export interface BrandedBoss {
   id: number;
   /** Id of the creature. */
@@ -75,10 +75,13 @@ export interface BossFightMapRow {
 
 /** What a player needs to enter a map. `entryRules.ts` has the kinds of conditions. */
 export interface EnterMapLimitRow {
-  /** Number of the condition, and the value that it asks for. */
+  /** Kind of the condition: a key of `RULES` in `entryRules.ts`. `limitValue` is what the player needs for it. */
   limitType: number;
   limitValue: number;
-  /** Kind and amount of the price. With `doubleLimit` 1, the level that the player needs. */
+  /**
+   * Kind of the price; `limitValue2` is the amount. If `doubleLimit` is 1, they are the kind of level that the player
+   * needs, and that level.
+   */
   limitType2: number;
   limitValue2: number;
   /** 1 if the player needs both a privilege card and a level. */
@@ -141,7 +144,7 @@ export interface BossMapNumData {
 
 /** An item that a boss has dropped for a player. */
 export interface BossLootData {
-  /** Server second. */
+  /** Server second at which the boss dropped the item. */
   loottime: number;
   playerid: number;
   playername: string;

@@ -8,9 +8,7 @@ export const HeroEvent = {
   ON_HERO_LEVEL_INFO: eventName<[hasRisen: boolean]>('on_hero_level_info'),
   ON_HERO_STAR_INFO: eventName('on_hero_star_info'),
   ON_HERO_ZHENG_INFO: eventName('on_hero_zheng_info'),
-  /**
-   * A companion was put into this slot of the formation, and fights there; −1 for any other change of the formation.
-   */
+  /** The formation has changed. `slot` is the slot into which a fighting companion was put; −1 for any other change. */
   ON_HERO_ZHENG_BACK: eventName<[slot: number]>('on_hero_zheng_back'),
   /** The damage that companions add to each attack has grown by `gain`. */
   HURT_GAINED: eventName<[gain: number]>('hero_hurt_gained'),

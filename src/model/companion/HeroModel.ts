@@ -35,9 +35,9 @@ interface FormationSums extends AttributeSums {
 const MATERIALS = [69, 68, 67];
 /** Slots of the formation whose companions fight. */
 const FIGHTING = [1, 2, 3];
-/** Shares in the tables are ten-thousandths. */
+/** The number that stands for 100 % in the tables. */
 const WHOLE = 10_000;
-/** Number of modes in which companions can behave. */
+/** Number of modes between which the player can switch the companions' behaviour. */
 const MODES = 3;
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((total, number) => total + number, 0);
@@ -58,17 +58,17 @@ export class HeroModel extends HeroRecords {
   readonly heroSkillPos = HERO_KEYS;
   /** Quick keys for the skills of the companions in slots 3 to 1. */
   readonly heroSkillPos2 = [15, 14, 13];
-  /** The materials that give experience. Here the second number is the experience that one of them gives. */
+  /** The materials that give companions experience: the id of each item, and the experience that one of it gives. */
   matersAry: readonly ItemCost[] = [];
   /** `hurtValue` at the last call of `noteHurt`. */
   private notedHurt = 0;
   /** Id of the companion that was put into the formation last. It appears there with an effect. */
   zhenEffHeroId = 0;
-  /** The page that the window showed last, from 1. */
+  /** Number of the page that the companions' window showed last, from 1. */
   tabIdx = 0;
   /** Whether a guide is running in the window. */
   hasGuide = false;
-  /** Says which level the player needs before the companions can level up. */
+  /** Message that says which level the player needs before the companions can level up. */
   lvStr = '';
   /** Whether `noteHurt` has found any added damage since the login. */
   private isfirst = false;
@@ -91,8 +91,6 @@ export class HeroModel extends HeroRecords {
   getNextHeroState(): number {
     return (this.heroState + 1) % MODES;
   }
-
-  // Attributes
 
   /** Sums of the attributes that the companions in the formation give the player. */
   getZhengAttvo(): FormationSums {
@@ -165,9 +163,7 @@ export class HeroModel extends HeroRecords {
     return Math.max(0, ...this.heroAry.map(({ level }) => level));
   }
 
-  // Experience
-
-  /** Experience that it takes from the first level to this one. */
+  /** Experience that companions need from the first level to `level`. */
   getHeroExpByLv(level: number): number {
     const rows = Object.values(ConfigData.ins().HeroLevel).filter((row) => row.level < level);
     return sum(rows.map(({ exp }) => exp));
@@ -220,8 +216,6 @@ export class HeroModel extends HeroRecords {
     return row.heroLevel <= RoleModel.ins().info.level;
   }
 
-  // Companions that fight
-
   /** Whether any companion fights. */
   hasZhen(): boolean {
     return this.heroAry.some(({ zhen }) => FIGHTING.includes(zhen));
@@ -254,8 +248,6 @@ export class HeroModel extends HeroRecords {
     return this.heroSkillPos.find(isFree) ?? -1;
   }
 
-  // Slots
-
   /** Says from which levels a slot is open; "_" once the player has reached them. Returns null for an unknown slot. */
   getZhenOpenStr(slot: number): string | null {
     const row = this.getZhenCfg(slot);
@@ -269,8 +261,6 @@ export class HeroModel extends HeroRecords {
     const { level, zslevel } = RoleModel.ins().info;
     return zslevel >= reincarnation && level >= least;
   }
-
-  // Red dots
 
   /** Whether the player can raise the companions' level or improve the formation. */
   hasLevelRed(): boolean {

@@ -27,8 +27,6 @@ export abstract class HeroRecords extends BaseClass {
   private readonly _openZhenId = new Set<number>();
   private zhenAry: HeroPositionRow[] | null = null;
 
-  // Data from the server
-
   upHeroAllLv(level: number, exp: number): void {
     this.heroLv = Math.max(level, 1);
     this.heroExp = exp;
@@ -73,8 +71,6 @@ export abstract class HeroRecords extends BaseClass {
     for (const hero of this.heroAry) if (hero.zhen === slot) Object.assign(hero, { zhen: 0, zhenType: 0 });
   }
 
-  // Companions
-
   getHeroSInfo(id: number): HeroVo | null {
     return this.heroAry.find((hero) => hero.id === id) ?? null;
   }
@@ -105,8 +101,6 @@ export abstract class HeroRecords extends BaseClass {
   getFirstHero(): HeroVo | undefined {
     return this.heroAry[0];
   }
-
-  // The formation
 
   /** Whether a slot is open. */
   getIsOpenZhen(slot: number): boolean {
@@ -142,8 +136,6 @@ export abstract class HeroRecords extends BaseClass {
     return Math.min(this.getZhenIdByHeroId(id), 2);
   }
 
-  // Skills
-
   /** The skill of a companion at its present star; −1 for none. */
   getSkillIdByHeroId(id: number): number {
     return starRow(id, this.getHeroStar(id))?.skill ?? -1;
@@ -168,8 +160,6 @@ export abstract class HeroRecords extends BaseClass {
   getHeroModeBySkillId(skill: number): number {
     return this.getHeroStarInfoBySkillId(skill)?.heroModel ?? -1;
   }
-
-  // Tables
 
   getHeroCfg(id: number): HeroInfoRow | undefined {
     return ConfigData.ins().HeroInfo[id];

@@ -15,20 +15,20 @@ import { isMainSlot } from './heroTables';
 import { PlanSwitch } from './PlanSwitch';
 
 /**
- * Sends the player's requests about companions. After a change the server sends the new data by itself. Only the level
- * must be asked for, after a companion was sent back.
+ * Sends the player's requests about companions. After a change, the server sends the new data by itself. Only when the
+ * player has exchanged a companion for its materials must the client ask for the new level.
  */
 export class HeroService extends BaseService {
   /** Whether the player has used materials, and the companions haven't leveled up since. */
   private isSendHeroLv = false;
   /** Requests to put a companion into a slot. */
   private readonly placing = this.question<{ slot: number; id: number }>(Commands.C2645, 'anyNumber');
-  /** Requests to use materials. */
+  /** Requests to use materials that give companions experience. */
   private readonly feeding = this.question(Commands.C2647, 'anyNumber');
 
   constructor() {
     super();
-    // The price of the next star is known only after the answer.
+    // Only one of these requests at a time: the price of the next star is known only after the answer.
     this.question(Commands.C2641, 'oneAtATime');
     this.regOnce(Commands.C2643, Commands.C2649, Commands.C2656);
     const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
@@ -70,8 +70,8 @@ export class HeroService extends BaseService {
   }
 
   /**
-   * Uses materials to raise the level of all companions. A request for several waits until earlier ones are answered;
-   * single ones are sent as fast as the player clicks.
+   * Uses materials to raise the level of all companions. A request to use several is ignored while an earlier request
+   * isn't answered. Requests to use one are sent as fast as the player clicks.
    */
   onUpLevel(heroId: number, itemId: number, count = 1): void {
     if (count > 1 && this.feeding.isWaiting()) return;
@@ -103,7 +103,7 @@ export class HeroService extends BaseService {
     this.request(Commands.C2656, slot);
   }
 
-  /** Sends a companion back. The player gets the materials that he has spent on it. */
+  /** Exchanges a companion for the materials that the player has spent on it. */
   onHeroBack(id: number): void {
     this.request(Commands.C2649, id);
   }

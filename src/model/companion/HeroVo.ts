@@ -4,13 +4,13 @@ import type { HeroInfoRow } from './heroTables';
 export class HeroVo {
   readonly id: number;
   readonly quit: number;
-  /** Group in lists. A higher group is better. */
+  /** Number of the group in which lists show the companion. A higher group is better. */
   readonly quit2: number;
-  /** Kind, from 1 to 3. */
+  /** Kind of the companion, from 1 to 3. */
   readonly sign: number;
   readonly sort: number;
   skillId = 0;
-  /** Power. */
+  /** Combat power: how much stronger the companion makes the player. */
   zhanli = 0;
   star = 0;
   /** Experience in the present level. All companions have the same level and experience. */
@@ -19,7 +19,7 @@ export class HeroVo {
   cardStar = -1;
   /** Slot of the formation; 0 for a companion outside it. */
   zhen = 0;
-  /** Type of that slot, see `HeroPositionRow`. */
+  /** Type of the slot in which the companion is: a `type` of `HeroPositionRow`. */
   zhenType = 0;
 
   constructor(

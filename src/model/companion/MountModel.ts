@@ -4,7 +4,7 @@ import { firstBy } from '../../core/lookups';
 import { BagModel } from '../item/BagModel';
 import { listOf, type SItem } from '../item/SItem';
 
-/** A mount: how much faster it makes the player while he rides and while he walks, in hundredths of a percent. */
+/** A mount. Its speeds say how much faster it makes the player, in hundredths of a percent. */
 interface MountRow {
   moveSpeedPeace: number;
   moveSpeedFight: number;
@@ -38,7 +38,7 @@ export class MountModel extends BaseClass {
   /** 1 while the player rides, otherwise 0. */
   mountState = 0;
 
-  /** The item in a slot. */
+  /** The mount (or the piece of its equipment) that the player has put into a slot. */
   worn(slot: number): SItem | undefined {
     return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
   }

@@ -24,7 +24,7 @@ export interface PetRow {
   des: string;
   /** An explanation for each divine skill. */
   desTips: readonly string[];
-  /** Other columns: the attributes that the pet gives, by their names. */
+  /** All other columns contain the attributes that the pet gives. */
   [column: string]: unknown;
 }
 
@@ -35,7 +35,7 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A pet that the player has or could have. */
+/** A pet of the game, with the level that the player has reached. */
 interface PetVo {
   id: number;
   /** Index of the `PetRow` for the pet's present level. */
@@ -146,13 +146,13 @@ export class PetModel extends BaseClass {
     else this.getPetCache();
   }
 
-  /** Stores when the loan ends. */
+  /** Stores in the browser when the loan of the pet ends. */
   saveCache(time: number): void {
     Storage.set(STORED_PLAYER, `${RoleModel.ins().info.id}`);
     Storage.set(STORED_END, `${time}`);
   }
 
-  /** Takes `petTestTime` from the storage, if it was stored for this player. */
+  /** Reads `petTestTime` from the browser's storage, if it was stored for this player. */
   getPetCache(): void {
     const time = Number(Storage.get(STORED_END));
     const isOwnTime = Number(Storage.get(STORED_PLAYER)) === RoleModel.ins().info.id;

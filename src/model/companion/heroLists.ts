@@ -11,11 +11,11 @@ export interface HeroTabVo {
   type: number;
   /** Number of the group. A higher group is better. */
   tabQue: number;
-  /** −1 for the title of a group. */
+  /** Id of the companion; −1 if this line is the title of a group. */
   heroId: number;
   order: number;
   quality: number;
-  /** The companions of the group; empty for a companion. */
+  /** The companions of the group. Empty if this line is a companion. */
   subList: HeroTabVo[];
 }
 

@@ -8,11 +8,11 @@ export interface HeroInfoRow {
   index: number;
   name: string;
   quality: number;
-  /** Group in lists. A higher group is better. */
+  /** Number of the group in which lists show the companion. A higher group is better. */
   quality2: number;
-  /** Kind, from 1 to 3. */
+  /** Kind of the companion, from 1 to 3. */
   signs: number;
-  /** Place in lists. */
+  /** Companions with a lower number come first in lists. */
   order: number;
   skill: number;
   /** Id of the passive skill, if the companion has one. */
@@ -26,9 +26,9 @@ export interface HeroInfoRow {
   weapon: number;
   maxStar: number;
   positionDes: string;
-  /** Keys of the functions through which players get the companion. */
+  /** Keys of the game's features from which players can get the companion. */
   item?: readonly number[];
-  /** Number that the window of these functions needs to show the companion. */
+  /** Number that is passed to the window of such a feature, so that it shows the companion. */
   propsid?: number;
   /** Name of the special attribute; empty for none. */
   special?: string;
@@ -49,7 +49,7 @@ export interface HeroStarRow {
   heroSkillName: string;
 }
 
-/** A level of all companions. */
+/** A level of the companions. All companions of a player have the same level. */
 export interface HeroLevelRow {
   level: number;
   /** Experience that it takes from this level to the next. */

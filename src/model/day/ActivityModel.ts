@@ -19,7 +19,7 @@ export interface CommercialActivityRow {
   openTime: readonly number[];
   /** Number of days that an activity of type `once` lasts. */
   duration: number;
-  /** Key of the function that must be open. */
+  /** Key of the game's feature that the player must have opened to take part. */
   funcOpen: number;
   /** First and last server day of each period of an activity of type `periods`. */
   treasureOpen: readonly (readonly [kind: number, first: number, last: number])[];

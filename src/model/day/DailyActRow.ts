@@ -11,12 +11,12 @@ export interface DailyActRow {
   awards: readonly Reward[];
   /** Name of the activity's picture. */
   pic: string | number;
-  /** Server day from which the activity is held. */
+  /** Age of the server, in days, from which the activity is held. */
   Days: number;
-  /** The weekdays on which it is held; 0 is Sunday. */
+  /** The weekdays on which the activity is held; 0 is Sunday. */
   cycle: readonly number[];
   time: readonly [startHour: number, startMinute: number, endHour: number, endMinute: number];
-  /** Key of the function that must be open, which also names the necessary level; 0 for none. */
+  /** Key of the game's feature that the player must have opened to take part; 0 for none. */
   gongneng: number;
   /** Map of the activity; 0 if players reach it in another way. */
   mapid: number;

@@ -18,13 +18,13 @@ import { DAY_DATA, dayData } from './dayData';
 
 /** Position of notices: in the middle of the screen. */
 const MIDDLE = 10;
-/** After this time the server has answered all requests that follow a new day. */
+/** Milliseconds after which the server has answered all requests that follow a new day. */
 const ANSWERED_MS = 1000;
-/** Sub-commands about the server's age. */
+/** Sub-command for data about the server's age. */
 const SERVER = 59;
-/** Sub-commands of the ranking lists. */
+/** Sub-command for ranking lists. */
 const RANKINGS = 45;
-/** The list of the players who have recharged most. */
+/** Name of the ranking list with the players who have recharged most. */
 const SPONSORS = '7';
 
 /** Receives the data that the server sends when the player logs in, and again when a new day begins. */
@@ -72,7 +72,7 @@ export class DayUpdateService extends BaseService {
     if (text) notices.message(text, MIDDLE);
   }
 
-  /** The player can try out the paralysis card for a while. */
+  /** The player may use the paralysis card for free for a while. The message contains the end of this time. */
   private onTrial(_command: number, payload: GameByteArray): void {
     dayData.trialTold.run(payload.readInt32());
     this.notify(GameEvent.TIME_MABI);

@@ -7,7 +7,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActivityModel } from './ActivityModel';
 import { RECHARGED } from './dayData';
 
-/** Commands whose effects arrive with other commands, or that the client doesn't show. */
+/** Commands that need no handler: their effects arrive with other commands, or aren't shown. */
 const IGNORED = [Commands.C2508, Commands.C2509, Commands.C2802, Commands.C2803, Commands.C2901];
 
 /** Asks the server what the player has recharged, and claims the gifts for it. */

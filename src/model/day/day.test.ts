@@ -46,7 +46,7 @@ it('a new day sets the clock and hands the data to all features before it is ann
     'begun',
   ]);
   expect(GConst.MY_LOGIN_INFO.serverTime).toBe(1_700_000_000);
-  // The first day belongs to the login: the features have just asked for their data.
+  // `onLaterDay` doesn't run for the data of the login, because all features ask for their data at that time anyway.
   expect(onLaterDay).not.toHaveBeenCalled();
   beginDay();
   expect(onLaterDay).toHaveBeenCalledOnce();

@@ -5,11 +5,13 @@ const COUNTS = 'i32:enterNum i32:buyNum i32:donateTimes i32:- i32:- i32:zhiLiaoN
 const BOSSES = 'i32:killNum i32:entryTimes i32:bossNum';
 const PAYMENTS = 'i32:todayMoney i32:rechargeFlag i32:hallFlag i32:hallLoginDays';
 
-/** Fields of the data that the server sends at each login and when a day begins. They say what the player did today. */
+/**
+ * Fields of the data that the server sends at each login and at the beginning of each day: what the player did today.
+ */
 export const DAY_DATA =
   `i32:serverTime ${COUNTS} ${BOSSES} ${PAYMENTS} str:achievements str:liveness` as const;
 
-/** Fields of the player's recharges. `first` and `rewards` have one bit for each offer and reward. */
+/** Fields with the player's recharges. `first` has one bit for each offer, and `rewards` one for each reward. */
 export const RECHARGED = 'i32:money i32:today i32:first i32:rewards';
 
 export type DayData = Fields<typeof DAY_DATA>;
@@ -18,7 +20,7 @@ export type DayData = Fields<typeof DAY_DATA>;
 export const dayData = {
   /** The data of the day has arrived, after a login or at midnight. Each feature takes the fields that it needs. */
   received: new Hook<[day: DayData]>(),
-  /** Runs after `received`, when all features have taken their fields. They can send requests now. */
+  /** All features have stored the data of the new day, and can send requests now. */
   begun: new Hook(),
   /** A new day has begun while the player is logged in. Features ask the server again for data that changes daily. */
   turned: new Hook(),

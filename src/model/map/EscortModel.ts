@@ -112,7 +112,7 @@ export class EscortModel extends BaseClass {
     return this.isYaBiaoing() && this.autoFollowBiaoChe;
   }
 
-  /** Whether the player comes to the map where the cart's way ends. The escort goes on there. */
+  /** Whether a map is the one on which the player's present escort ends. */
   isChangingSceneInYaBiao(scene = GConst.curSceneId): boolean {
     return this.isYaBiaoing() && scene === ConfigData.ins().CreatureNpc[this.npcId]?.map;
   }

@@ -21,14 +21,14 @@ declare module '../../core/ConfigData' {
 }
 
 /**
- * The player's stay in the illusion realm. An item opens its maps for a while; the player loses what is left if he
- * goes.
+ * The player's stay in the illusion realm. An item opens its maps for a while. If the player leaves earlier, he loses
+ * the rest of the time.
  */
 export class IllusionStay extends BaseClass {
   /** Server second at which the stay ends. */
   endTime = 0;
 
-  /** Whether the stay hasn't ended yet, wherever the player is. */
+  /** Whether the player has time left in the illusion realm. He may be on any map. */
   isInMultiTreasureTime(): boolean {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }

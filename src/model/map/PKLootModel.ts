@@ -28,7 +28,7 @@ declare module '../../core/ConfigData' {
 export interface SPKCollectBox {
   /** Id of this one chest or monster. */
   uid: number;
-  /** Id of its creature. */
+  /** Id of the creature in the tables. */
   entry: number;
   x: number;
   y: number;
@@ -36,7 +36,7 @@ export interface SPKCollectBox {
 
 /** A chest that was dug up, or a monster that was killed. It comes back later. */
 export interface SPKRefreshBox {
-  /** The row of `PkActivity` with the place where it comes back. */
+  /** Id of the place where it comes back: a row of `PkActivity`. */
   id: number;
   /** Server second at which it comes back. */
   times: number;
@@ -47,7 +47,7 @@ export interface SPKRefreshBox {
 /** A task that the player hasn't finished today. */
 export interface PKLootTaskVo {
   id: number;
-  /** Kind of the chests or monsters that it asks for: a `clientType` of `PkActivity`. */
+  /** Kind of the chests or monsters that the task asks for: a `clientType` of `PkActivity`. */
   type: number;
   title: string;
   text: string;
@@ -69,7 +69,7 @@ export class PKLootModel extends BaseClass {
   readonly mapBox = new Map<number, SPKCollectBox>();
   /** The chests and monsters that are gone and will come back, by the ids of their places. */
   readonly refreshData = new Map<number, SPKRefreshBox>();
-  /** The counts that the server sent with its last change of the map. */
+  /** The numbers of chests and monsters in the server's last message, by the ids of the creatures. */
   boxMapAry: ReadonlyMap<number, number> = new Map();
   /** Number of living chests and monsters of each kind. */
   private readonly living = new Map<number, number>();
@@ -158,7 +158,7 @@ export class PKLootModel extends BaseClass {
     return findNearest(boxes, cell);
   }
 
-  /** The nearest place where a chest or monster of a kind comes back. For when none is on the map. */
+  /** The nearest place where a chest or monster of a kind will come back. It is used when the map has none. */
   getNearbyByType1(type: number, cell: Cell): Cell | undefined {
     const rows = Object.values(ConfigData.ins().PkActivity).filter(({ clientType }) => clientType === type);
     return findNearest(rows, cell);
@@ -185,7 +185,7 @@ export class PKLootModel extends BaseClass {
 /** Id of the creature that appears at a place of the table. */
 const entryOf = (id: number): number | undefined => ConfigData.ins().PkActivity[id]?.monsterId;
 
-/** The nearest of some places, if it is near enough for a monster to have walked between it and the cell. */
+/** The place that is nearest to a cell; `undefined` if a monster can't have walked so far. */
 function findInRange<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
   const place = findNearest(places, cell);
   return place && ZelMapUtil.getDistance(place, cell) <= MONSTER_RANGE ? place : undefined;

@@ -11,7 +11,7 @@ import { PKLootModel } from './PKLootModel';
 const BOX = 'i32:uid i32:entry i32:x i32:y';
 /** Fields of a `SPKRefreshBox`. */
 const REFRESH = 'i32:id i32:times i32:x i32:y';
-/** Fields of a number of creatures. `key` is the creature's id. */
+/** Fields of a count: how many creatures with the id `key` there are. */
 const COUNT = 'i32:key i32:count';
 /** Kind of the progress bar that fills while the player digs. */
 const DIGGING = 1;
@@ -39,7 +39,7 @@ export class PKLootService extends BaseService {
     this.sendToServer(Commands.C2551, this.getBytes().writeInt32(chest));
   }
 
-  /** The player has started to dig. This takes some time. */
+  /** The player has started to dig: shows a progress bar until he has finished. */
   private onDigging(duration: number): void {
     this.notify(operationEvents.NOTIFY_PROGRESS_BAR, duration, DIGGING);
   }

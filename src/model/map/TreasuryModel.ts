@@ -5,7 +5,7 @@ import { eventName } from '../../core/Observer';
 import type { Fields } from '../../net/fields';
 import type { Reward } from '../item/SItem';
 
-/** A layer of the treasury. */
+/** A layer of the treasury (a dungeon in which the player goes deeper from layer to layer). */
 export interface TreasuryRow {
   /** Number of the layer, from 1. */
   id: number;
@@ -52,7 +52,7 @@ export class TreasuryModel extends BaseClass {
     return Object.keys(ConfigData.ins().ImperialTreasures).length;
   }
 
-  /** The present layer. */
+  /** The table's row for the present layer. */
   get row() {
     return ConfigData.ins().ImperialTreasures[this.curLayer];
   }
@@ -66,7 +66,7 @@ export class TreasuryModel extends BaseClass {
     return this.isInTreasuryMap() && this.curPassedLayer < this.curLayer;
   }
 
-  /** The visit is over. */
+  /** The visit is over: clears its data. */
   resetData(): void {
     this.endTime = 0;
     this.curLayer = 0;

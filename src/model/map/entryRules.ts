@@ -54,7 +54,7 @@ interface Refusal {
   help?: () => string | undefined;
 }
 
-/** A condition for entering a map. Returns null if the player meets it. */
+/** A rule for entering a map. Returns null if the player meets it, and otherwise why he doesn't. */
 type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 
 const ownPlayer = () => RoleModel.ins().info;
@@ -84,7 +84,7 @@ function atLeast(getValue: () => number, getText: (limit: number) => string, hel
   return (limit) => (getValue() >= limit ? null : { text: getText(limit), help });
 }
 
-/** Asks for a stage of an artifact. `index` is the artifact's number, from 0. */
+/** Makes a rule: the player needs a certain stage of an artifact. `index` is the artifact's number, from 0. */
 function artifact(index: number, name: string): Rule {
   return atLeast(
     () => ForgeModel.ins().stageOf(FIRST_ARTIFACT + index) ?? 0,
@@ -92,7 +92,7 @@ function artifact(index: number, name: string): Rule {
   );
 }
 
-/** Asks for a level of one of the four symbols. */
+/** Makes a rule: the player needs a certain level of one of the four symbols (powers that he pays to raise). */
 function symbol(number: number): Rule {
   return atLeast(
     () => symbolLevel(number),
@@ -100,7 +100,7 @@ function symbol(number: number): Rule {
   );
 }
 
-/** Asks for items of a certain stage in all these slots. */
+/** Makes a rule: the player must wear items of a certain stage in all these slots. */
 function worn(slots: readonly number[], subtype: number): Rule {
   return (stage) => {
     const missingSlot = slots.find((slot) => getWornStage(slot) < stage);
@@ -122,14 +122,14 @@ function getItemId(subtype: number, advance: number, inventorytype: number): num
   return firstBy(ConfigData.ins().ItemCfg, kind)?.entry ?? 0;
 }
 
-/** Asks for an item in the bag. */
+/** A rule: the player needs an item in his bag. */
 const holdsItem: Rule = (item) => {
   if (BagModel.ins().getItemCount(item) > 0) return null;
   const row = ConfigData.ins().ItemCfg[item];
   return { text: row ? `当前地图需要凭证 ${row.name1} 方可进入` : '' };
 };
 
-/** Asks for a privilege card, and with `doubleLimit` also for a level. */
+/** A rule: the player needs a privilege card. If the row's `doubleLimit` is set, he also needs a level. */
 const holdsCard: Rule = (card, row) => {
   const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(card);
   if (row.doubleLimit === 1) return holdsCardAndLevel(hasCard, row);
@@ -137,7 +137,10 @@ const holdsCard: Rule = (card, row) => {
   return { text: row.taskRestrict, help: () => openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD) };
 };
 
-/** If only one of the two is missing, help consists of the window for it, without a message. */
+/**
+ * A rule for maps that ask for a privilege card and a level. If the player lacks only one of them, the window where he
+ * can get it opens instead of a message.
+ */
 function holdsCardAndLevel(hasCard: boolean, row: EnterMapLimitRow): Refusal | null {
   const { limitType2, limitValue2, taskRestrict: text } = row;
   const { level, zslevel } = ownPlayer();
@@ -200,7 +203,7 @@ const RULES: Record<number, Rule> = {
   [CARD]: holdsCard,
 };
 
-/** Helps the player and shows the message, as far as the flags allow it. Always returns false. */
+/** Opens a window that helps the player, and shows him the message, if the flags allow it. Always returns false. */
 function refuse({ text = '', help }: Refusal, showsMessage: boolean, opensHelp: boolean): false {
   const helpText = opensHelp ? help?.() : undefined;
   const message = helpText ?? text;

@@ -3,7 +3,9 @@ import { notices } from '../../core/notices';
 import { EscortModel } from './EscortModel';
 import { IllusionStay } from './IllusionStay';
 
-/** Asks the server for another map, or starts a walk there. Returns false when that is refused at once. */
+/**
+ * Takes the player to another map: asks the server for it, or starts a walk. Returns false if that is refused at once.
+ */
 type Travel = () => unknown;
 
 /** A trip to another map. */
@@ -17,7 +19,7 @@ interface Trip {
 
 /** The map that the player travels to, and what he does there; null when he isn't travelling. */
 let current: Pick<Trip, 'map' | 'onArrival'> | null = null;
-/** Whether a `travel` function is running. What it calls belongs to the same journey, and doesn't ask again. */
+/** Whether a `travel` function is running. If it starts a journey itself, the player isn't asked a second time. */
 let isLeaving = false;
 let hasPurpose = false;
 
@@ -43,7 +45,8 @@ function askToLeaveIllusion(leave: () => void): boolean {
 }
 
 /**
- * A player who escorts a cart can't change maps, or the cart would be lost. Tells him so, and returns whether he does.
+ * A player who escorts a cart can't change maps, because he would lose the cart. Shows him a message and returns true.
+ * Returns false if he escorts none.
  */
 function refuseWhileEscorting(): boolean {
   const isEscorting = EscortModel.ins().isYaBiaoing();
@@ -72,8 +75,9 @@ export const journey = {
   },
 
   /**
-   * Runs `travel`, after the player has agreed if he would lose something by leaving. A way to a place on the same map
-   * needs no question: give its id as `map`. Returns false when the player can't leave or is still being asked.
+   * Runs `travel`. If the player would lose something by leaving the map, he is asked first. `map` is the id of the map
+   * to which `travel` leads: the player isn't asked if he is already there. Returns false when the player can't leave
+   * or is still being asked.
    */
   leave(travel: Travel, map = 0): boolean {
     if (isLeaving) {
@@ -116,8 +120,8 @@ export const journey = {
   },
 
   /**
-   * Takes the player by `travel` to a map that he would otherwise walk to. His journey goes on from there.
-   * Returns false when he stays here, at least until he has answered a question.
+   * Uses `travel` to take the player to a map to which he would otherwise walk. His journey goes on from there. Returns
+   * false if he stays on this map, or must answer a question first.
    */
   takeShortcut(travel: Travel): boolean {
     const before = current;

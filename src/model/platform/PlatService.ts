@@ -27,7 +27,7 @@ export class PlatService extends BaseService {
     this.sendToServer(Commands.C1999, this.getBytes().writeUTFString(JSON.stringify(extension)));
   }
 
-  /** Sends whether the player comes from the game hall; 0 if he doesn't. */
+  /** Tells the server whether the player comes from the platform's game hall. `hallLevel` is 0 if he doesn't. */
   sendUpdateLander(hallLevel: number): void {
     this.sendToServer(Commands.C1998, this.getBytes().writeInt32(hallLevel));
   }

@@ -9,7 +9,7 @@ import { memberBuffs } from '../skill/memberBuffs';
 import { type Gifts, isClaimed } from './gifts';
 import { RuvoHallEvent } from './platEvents';
 
-/** A gift for players who come from the game hall, or for Sardo members. */
+/** A gift for players who come from the platform's game hall, or who have a Sardo membership. */
 export interface RuvoPlatRow {
   id: number;
   /** A value of `HallGift`. */
@@ -29,7 +29,7 @@ export interface RuvoMemberRow {
   /** Membership levels that get this offer. */
   level: readonly [lowest: number, highest: number];
   item: Gifts;
-  /** Id of the title that it contains; 0 for none. */
+  /** Id of the title that the offer contains; 0 for none. */
   iconid: number;
   hp: number;
   battle: number;

@@ -15,20 +15,21 @@ import { RoleModel } from '../role/RoleModel';
 import { RedPointUnit, type RedTarget } from './RedPointUnit';
 import { RedUnitEnum } from './redIds';
 
-/** Is called with the new state when a red dot appears or disappears. */
+/** A function that is called with the new state when a red dot appears or disappears. */
 type Caller = (isRed: boolean) => void;
 
-/** A red dot that shows while any of its children does. */
+/** A red dot that combines several others: it shows while any of them shows. */
 interface Group {
   red: boolean;
   /** The last known state of each child. */
   readonly children: Map<number, boolean>;
 }
 
-/** Changes within this time are announced together. */
+/** Milliseconds to wait after a change, so that several changes are announced together. */
 const BATCH_MS = 100;
 /**
- * Time between the arrival of the player's first items and the first check. The rest of his items arrives meanwhile.
+ * Milliseconds between the arrival of the player's first items and the first check. The rest of his items arrives in
+ * this time.
  */
 const START_MS = 300;
 const { item, gold, vcoin, level, day } = RedConditionType;
@@ -41,7 +42,10 @@ const VALUES: Record<Exclude<RedConditionType, RedConditionType.item>, () => num
   [day]: () => GConst.MY_LOGIN_INFO.getServerDay(),
 };
 
-/** Whether the owner of a caller is visible. An owner that isn't part of the screen always counts as visible. */
+/**
+ * Whether the object to which a caller belongs is visible. An object that isn't part of the screen always counts as
+ * visible.
+ */
 const isSeen = (owner: object): boolean => !(owner instanceof UiObject) || (owner.onStage && owner.visible);
 
 /**
@@ -56,13 +60,13 @@ export class RedPointManager extends BaseClass {
   private readonly groups = new Map<number, Group>();
   /** The group of each red dot, by the id of the red dot. */
   private readonly parents = new Map<number, number>();
-  /** The callers of each red dot, with their owners. */
+  /** The functions to call when a red dot changes, by the red dot's id. Each one has the object to which it belongs. */
   private readonly callers = new Map<number, Map<Caller, object>>();
   /** Red dots with changed conditions. They are announced after `BATCH_MS`. */
   private readonly changed = new Set<RedPointUnit>();
   /** Whether the player's items have arrived. Before that no red dot shows. */
   private isStarted = false;
-  /** The last id that `getNextUnitEnum` has given away. */
+  /** The last id that `getNextUnitEnum` has returned. */
   private lastId: number = RedUnitEnum.FashionNode;
 
   constructor() {
@@ -81,8 +85,6 @@ export class RedPointManager extends BaseClass {
     this.isStarted = true;
     for (const unit of this.units.values()) this.check(unit);
   }
-
-  // Red dots with conditions
 
   /** Returns an unused id for a red dot. */
   getNextUnitEnum(): number {
@@ -131,7 +133,7 @@ export class RedPointManager extends BaseClass {
     this.parents.delete(id);
   }
 
-  /** While a red dot sleeps, it isn't checked and keeps its state. */
+  /** Stops the checks of a red dot, which then keeps its state. With `on` false, the checks start again. */
   sleep(id: number, on: boolean): void {
     const unit = this.units.get(id);
     if (!unit || unit.sleep === on) return;
@@ -153,8 +155,6 @@ export class RedPointManager extends BaseClass {
     return VALUES[kind]();
   }
 
-  // Groups
-
   /** Makes a group of red dots, or changes its children. */
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
@@ -169,8 +169,6 @@ export class RedPointManager extends BaseClass {
   getNodeState(id: number): boolean | undefined {
     return this.groups.get(id)?.red;
   }
-
-  // Callers
 
   /** Calls `caller` with the present state and after each change, as long as its owner is visible. */
   registCaller(id: number, caller: Caller, owner: object): void {
@@ -191,8 +189,6 @@ export class RedPointManager extends BaseClass {
   private isRed(id: number): boolean {
     return this.groups.get(id)?.red === true || this.getUnitState(id);
   }
-
-  // Checks of the conditions
 
   private checkKinds(...kinds: RedConditionType[]): void {
     for (const unit of this.units.values()) this.check(unit, kinds);
@@ -230,7 +226,7 @@ export class RedPointManager extends BaseClass {
     }
   }
 
-  /** Tells the callers of a red dot its new state, and then its group. */
+  /** Tells a red dot's new state to the functions that are registered for it, and then to its group. */
   private runRed(id: number, newState: boolean): void {
     // An id can belong to a group and to a red dot with conditions. It shows if either of them does.
     const isRed = newState || this.isRed(id);
@@ -265,7 +261,7 @@ function hasAll(items: ReadonlyMap<number, number>): boolean {
   );
 }
 
-/** Combines each kind of condition with its target. */
+/** Puts each kind of condition together with what it asks for. */
 function pairUp(
   id: number,
   kinds: readonly RedConditionType[],

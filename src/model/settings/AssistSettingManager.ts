@@ -12,7 +12,7 @@ import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
 import { SettingService } from './SettingService';
 
-/** Changes within this time are saved together. */
+/** Milliseconds to wait after a change, so that several changes are saved together. */
 const SAVE_MS = 40;
 
 /** Reads the value of a setting from the control in which the player edits it. */
@@ -119,7 +119,7 @@ export class AssistSettingManager extends BaseClass {
     if (this.isRecycleOwed) this.onSaveRecData();
   }
 
-  /** Automatic fights use the whole map from the moment when the player reaches the necessary VIP level. */
+  /** Lets automatic fights use the whole map when the player has reached the necessary VIP level. */
   private checkVip(): void {
     const { data, hasHangupData, VIPLEVEL } = SettingModel.ins();
     if (!hasHangupData || RoleModel.ins().info.viplevel < VIPLEVEL) return;

@@ -6,7 +6,10 @@ interface Kept {
   restore(value: unknown): void;
 }
 
-/** Keeps a stored value until a feature replaces this entry by its own. Without it, saving would lose the value. */
+/**
+ * Makes an entry that only keeps the stored value, until the feature that uses the value replaces the entry. Without
+ * it, saving would lose the value.
+ */
 function held(value: unknown): Kept {
   let current = value;
   return {
@@ -21,9 +24,9 @@ function held(value: unknown): Kept {
 export const otherSettings: Record<string, Kept> = {
   /** The quick phrases that the player has written for the chat. */
   chatEdit: held([]),
-  /** The highest level of the branded suit that was announced. */
+  /** The highest level of the branded suit (a set of equipment) that the player was told about. */
   lastYaoShuangLv: held(0),
-  /** Ids of the functions whose opening was announced. */
+  /** Ids of the game's features that the player was told about when they opened. */
   systemFunOpen: held(''),
   /** The day on which the player turned off the notice about first drops. */
   firstDropTodayTip: held(0),

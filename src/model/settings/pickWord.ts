@@ -11,7 +11,7 @@ export type PickPair = [show: number, pick: number];
 export const packPick = (itemId: number, [show, pick]: PickPair): number =>
   ((itemId << 2) | (show << 1) | pick) >>> 0;
 
-/** Reads a list of such numbers from a message. Its length comes first. */
+/** Reads a list of numbers that were packed by `packPick`. The length of the list comes first. */
 export function readPicks(payload: GameByteArray): [itemId: number, pair: PickPair][] {
   return payload.readList(payload.readUint16(), () => {
     const word = payload.readUint32();

@@ -49,7 +49,7 @@ function receive(command: Commands, write: (bytes: GameByteArray) => void = () =
   CSSocket.doNotifyMsg(command, payload);
 }
 
-/** Writes a list of settings for items: its length and the numbers of `packPick`. */
+/** Writes a list of settings for items into a message: its length, and then the numbers that `packPick` returns. */
 const words =
   (...list: number[]) =>
   (bytes: GameByteArray) => {

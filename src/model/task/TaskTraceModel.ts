@@ -17,7 +17,7 @@ export interface UpgradeWay {
 
 /** States of reincarnation tasks are this number plus the task's index. */
 const REINCARNATION_STATES = 24_000;
-/** On this map, a task with this state doesn't announce itself. Its progress is part of what happens there. */
+/** A task with this state isn't announced on the map `SILENT_SCENE`. Its progress is part of what happens there. */
 const SILENT_STATE = 220;
 const SILENT_SCENE = 815;
 /** State of the task to put a companion into the formation. */
@@ -72,7 +72,7 @@ export class TaskTraceModel extends BaseClass {
 
   private currentId = 0;
   private submittable: readonly number[] = [];
-  /** Results of `getUpgradeArr`. */
+  /** Cached results of `getUpgradeArr`, by the id of the row. */
   private readonly ways = new Map<number, readonly UpgradeWay[]>();
 
   /** Id of the present main task. */

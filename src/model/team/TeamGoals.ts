@@ -30,7 +30,7 @@ const TOWN = 12;
 const GUILD_GOAL = 3;
 /** `type` of the activity on maps that are open to all players. */
 const FIELD_GOAL = 4;
-/** `subType` of these maps. */
+/** `subType` of maps that are open to all players. */
 const FIELD = 1;
 
 /** The activities for which players make teams. */
@@ -62,7 +62,7 @@ export class TeamGoals extends BaseClass {
     return this.rows.find(({ entry }) => entry === map);
   }
 
-  /** Whether the player may join a team for an activity from where he is. `key` is the id of its row. */
+  /** Whether the player may join a team for an activity from his present map. `key` is the activity's id. */
   getMapOpenCheck(key: number): boolean {
     const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins();
     const { curSceneId } = GConst;

@@ -65,8 +65,6 @@ export class TeamModel extends TeamGoals {
   /** Health of the team members by id. */
   readonly teamHp = new Map<number, Health>();
 
-  // The player's team
-
   /** Id of the player's team; 0 for none. */
   get teamId(): number {
     return this.myTeamList?.teamId ?? 0;
@@ -146,8 +144,6 @@ export class TeamModel extends TeamGoals {
     return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - serverNow(), 0);
   }
 
-  // Invitations and applications
-
   /** Another player has invited the player. */
   setinvitePlyaData(invitation: InvitePlyaVo): void {
     const isKnown = this.invitePlyaArr.some(({ id }) => id === invitation.id);
@@ -185,8 +181,6 @@ export class TeamModel extends TeamGoals {
   showApplications(hasAny: boolean): void {
     pendingMessages.setWaiting(hasAny, MessageKind.Team, APPLICATIONS);
   }
-
-  // Calls of the captain
 
   /** The captain calls the player to another map: asks him whether he wants to follow, as soon as he isn't busy. */
   isAcceptCall(map: number): void {

@@ -25,11 +25,11 @@ export abstract class TeamRequests extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C1830, Commands.C1834);
-    // The server refuses with another command than it grants.
+    // The server answers with one command when it grants this request, and with another when it refuses.
     this.question(Commands.C1835, 'oncePerSubject', Commands.C1835, Commands.C1848);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
     this.regOnce(Commands.C1857);
-    // The captain refuses, or the player becomes the captain.
+    // Two answers are possible: the captain refuses, or the player becomes the captain.
     this.question(Commands.C1859, 'oneAtATime', Commands.C1860, Commands.C1843);
   }
 

@@ -51,7 +51,7 @@ function showResult(command: Commands, result: number): void {
 /** Receives everything that the server sends about teams. The requests are in `TeamRequests`. */
 export class TeamService extends TeamRequests {
   private readonly handlers: Record<number, Handler> = {
-    // The player's own requests
+    // Answers to the player's own requests
     [Commands.C1830]: (payload) => this.onCreated(payload.readUint8()),
     [Commands.C1832]: (payload) => this.onApplied(payload.readUint8()),
     [Commands.C1834]: (payload) => this.onApplicationAnswered(payload),
@@ -109,8 +109,6 @@ export class TeamService extends TeamRequests {
     this.sendTeamList();
   }
 
-  // The player's own requests
-
   private onCreated(result: number): void {
     this.askForNewTeam();
     if (result === GRANTED) this.role.group = CAPTAIN;
@@ -118,7 +116,10 @@ export class TeamService extends TeamRequests {
     this.notify(TeamEvent.GET_TEAM_CREATE_RESULT, Commands.C1830, result);
   }
 
-  /** Answer to an application. When a captain agrees later, it comes again with `GRANTED`. */
+  /**
+   * The answer to the player's application to a team. If the captain must still agree, a second answer with `GRANTED`
+   * follows when he does.
+   */
   private onApplied(result: number): void {
     if (result === GRANTED) {
       this.askForNewTeam();
@@ -177,7 +178,10 @@ export class TeamService extends TeamRequests {
     if (result !== GRANTED) this.notify(TeamEvent.GET_TEAM_LEAVE_FAIL_RESULT, Commands.C1848, result);
   }
 
-  /** The texts for refusals are shared with the guild's boss, where the text for result 3 has number 4. */
+  /**
+   * The answer to the request to enter the team's dungeon. The texts for refusals are shared with the guild's boss,
+   * where the text for result 3 has number 4.
+   */
   private onDungeonAnswer(result: number): void {
     if (result !== GRANTED) notices.tip(Lang.get(`guild_boss${result === 3 ? 4 : result}`));
   }
@@ -192,8 +196,6 @@ export class TeamService extends TeamRequests {
   private onLeadRefused(): void {
     notices.whenCalm({}, () => notices.alert('队长拒绝了你的申请'));
   }
-
-  // Applications of other players
 
   private onApplication(): void {
     if (!this.model.isMyleader()) return;
@@ -218,8 +220,6 @@ export class TeamService extends TeamRequests {
       if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this.model, agree, refuse);
     });
   }
-
-  // Changes of the player's team
 
   private onMode(payload: GameByteArray): void {
     if (this.model.myTeamList) this.model.myTeamList.mode = payload.readUint8();
@@ -321,8 +321,6 @@ export class TeamService extends TeamRequests {
     this.model.updateMenmber({ id, health, maxHealth });
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C2620, this.model.myTeamList);
   }
-
-  // Teams and players nearby
 
   private onNearbyTeams(payload: GameByteArray): void {
     const page = new NearbyTeamListVo();

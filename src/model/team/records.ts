@@ -26,7 +26,6 @@ export class TeamPlayerLookVo extends TeamPlayerBaseVo {
   hatid = 0;
 }
 
-/** A member of a team. */
 export class TeamMemberVo extends TeamPlayerLookVo {
   /** Server second at which the member joined the team. */
   time = 0;
@@ -42,23 +41,22 @@ export function captainFirst(members: readonly TeamMemberVo[], captain: number):
   return [...members].sort((a, b) => isCaptain(b) - isCaptain(a) || a.time - b.time);
 }
 
-/** A team. */
 export class TeamVo {
-  /** 0 if this stands for no team. */
+  /** Id of the team; 0 if this record stands for no team. */
   teamId = 0;
   /** The activity for which the team was made: a `type` of `TeamCfg`. */
   type = 0;
   teamName = '';
   /** Id of the captain. */
   leader = 0;
-  /** Bits of `MODE` in `TeamRequests.ts`. */
+  /** Who can join without the captain's consent: bits of `MODE` in `TeamRequests.ts`. */
   mode = 0;
   members: TeamMemberVo[] = [];
   /** Map where the captain is. Only known for the player's team. */
   leaderMap = 0;
 }
 
-/** Page number and number of teams for a page of nearby teams. `TeamModel.teamList` has the teams themselves. */
+/** The number of a page in the list of nearby teams, and how many teams it has. `TeamModel.teamList` has the teams. */
 export class NearbyTeamListVo {
   num = 0;
   page = 0;

@@ -4,7 +4,7 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { allBy, firstBy } from '../../core/lookups';
 import { ActivityModel } from '../day/ActivityModel';
 
-/** An offer of the shop. */
+/** An item that the shop sells, with its price and how many of it a player may buy. */
 export interface ShopOffer {
   id: number;
   /** Id of the item. */

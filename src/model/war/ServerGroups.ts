@@ -5,7 +5,7 @@ export interface ServerGroupvo {
   serverid: number;
   campid: number;
   groupid: number;
-  /** Number of the colour for the names of its players; 0 for the player's own server. */
+  /** Number of the colour in which the names of this server's players are shown; 0 for the player's own server. */
   colorindex: number;
 }
 

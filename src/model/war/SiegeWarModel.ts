@@ -57,9 +57,8 @@ declare module '../../core/ConfigData' {
 }
 
 export const SiegeEvent = {
-  /** Events about the siege. */
+  /** Data about the siege has arrived. `guildChange` says whether another guild holds the city now. */
   GET_SEIGE_WARFARE_INFO: eventName<[change: { guildChange: boolean }]>('GET_SEIGE_WARFARE_INFO'),
-  /** `guildChange` says whether another guild holds the city now. */
   SEIGE_SCORE_UPDATE: eventName('SEIGE_SCORE_UPDATE'),
   SEIGE_REWARD_UPDATE: eventName('SEIGE_REWARD_UPDATE'),
   SEIGE_PORT_UPDATE: eventName('SEIGE_PORT_UPDATE'),
@@ -176,8 +175,6 @@ export class SiegeWarModel extends BaseClass {
     return scene === GConst.SCENE_GC_W || scene === GConst.SCENE_GC_N;
   }
 
-  // Gates
-
   /** Sets the health of the gates. Without an argument, forgets it. */
   updatePortHpData(gates?: ReadonlyMap<number, number>): void {
     this.gates = gates;
@@ -208,8 +205,6 @@ export class SiegeWarModel extends BaseClass {
     const isStanding = door !== undefined && this.getGuildWarHp(door.entry) !== 0;
     return isStanding ? `攻破皇宫${door.name}才可进去` : undefined;
   }
-
-  // Rewards
 
   rewardsOf(type: RewardKind): readonly SiegewarRewardRow[] {
     return allBy(ConfigData.ins().SiegewarReward, { type });

@@ -54,7 +54,7 @@ function readGates(payload: GameByteArray): Map<number, number> {
   return new Map(gates);
 }
 
-/** The commands about the siege, and what they run. */
+/** The functions that read the server's messages about the siege, by command. */
 export const siegeAnswers: Record<number, (payload: GameByteArray) => void> = {
   [Commands.C1928]: (payload) => siegeNews.info.run(readInfo(payload)),
   [Commands.C1929]: (payload) => siegeNews.score.run(payload.readUint32()),
