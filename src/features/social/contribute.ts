@@ -41,7 +41,10 @@ function addFriendsAndMail(): void {
   icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed }, EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED);
 }
 
-/** Adds the menus for other players, and what the chat has to know about them. */
+/**
+ * Adds the menus for other players. Also tells the chat which players are blocked, and which ones can be found by
+ * name.
+ */
 function addPlayerMenus(): void {
   provide(playerMenus, { entries: playerMenu, act: actOnPlayer });
   // Messages of blocked players aren't shown.

@@ -16,7 +16,7 @@ import { FriendEvent } from './FriendEvent';
 import { FriendModel } from './FriendModel';
 import type { FriendVo } from './FriendVo';
 
-/** Row of the table `ChatOpen` for private messages. */
+/** Row of the table `ChatOpen` with the rules for private messages. */
 const PRIVATE_ROW = 4;
 /** Position of the window with emojis and items, in pixels. */
 const TOOLS_POSITION = { x: 560, y: 260 };
@@ -25,12 +25,12 @@ const MESSAGES_IN_VIEW = 2;
 
 /** The private chat with one player, and the field for a new message. */
 export class ChatList extends UI_ChatList implements ChatInput {
-  /** Id of the player whose chat `show` opens; 0 for none. */
+  /** Id of the player whose chat opens when the panel is shown; 0 for none. */
   declare data: number;
   /** Id of the player whose chat is shown, or 0 if there is no chat; −1 while the panel is hidden. */
   shownId = -1;
   private chat: FriendVo | null = null;
-  /** Id of the player for whom the text in the input field is meant. */
+  /** Id of the player to whom the text in the input field will be sent. */
   private receiver = 0;
   /** The items that were inserted into the text in the input field. */
   private draft = new Draft();
@@ -69,7 +69,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
     super.dispose();
   }
 
-  // The input field: the window with emojis and items calls these methods
+  // The window with emojis and items calls the next methods to change the text in the input field.
 
   append(text: string): void {
     const { m_input: input } = this;
@@ -100,7 +100,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
     this.m_input.listen('submit', this, this.send);
   }
 
-  /** Keeps the text for the last player, and brings back the one that was written to this player before. */
+  /** Stores the unsent text for the last player, and shows the unsent text for the player with this id. */
   private switchReceiver(id: number): void {
     if (id === this.receiver) return;
     this.unsent.set(this.receiver, { text: this.m_input.text, draft: this.draft });
@@ -125,13 +125,11 @@ export class ChatList extends UI_ChatList implements ChatInput {
     if (this.chat && line) showChatLine(cell as UI_ChatItem, line, this.chat);
   }
 
-  // Sending
-
   private get channel(): number {
     return ConfigData.ins().ChatOpen[PRIVATE_ROW]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
   }
 
-  /** Returns true, and tells the player why he can't write, if he has blocked the other player. */
+  /** If the player has blocked his chat partner, shows a notice that he can't write, and returns true. */
   private refuseIfBlocked(): boolean {
     const isBlocked = FriendModel.ins().hasBlack(this.shownId);
     if (isBlocked) notices.tip('移除黑名单才能私聊');
@@ -139,8 +137,8 @@ export class ChatList extends UI_ChatList implements ChatInput {
   }
 
   /**
-   * Starts the time that must pass before the next private message, to this or another player. Returns false, and tells
-   * the player why, if he can't write now: for example, the time since his last message isn't over.
+   * Starts the waiting time before the next private message. Returns false, with a notice, if the player can't write
+   * now, for example because the last waiting time isn't over.
    */
   private startInterval(): boolean {
     return this.rules.checkChatInterval(this.channel);

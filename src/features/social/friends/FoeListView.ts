@@ -10,7 +10,7 @@ import type { KillPlayInfo } from './KillPlayInfo';
 
 const PLACE_COLOUR = '#5cac54';
 const KILLER_COLOUR = '#f0d04f';
-/** For maps that no longer exist: the record of a death is kept longer. */
+/** Shown instead of a map's name if the map no longer exists. Records of deaths may be older than the present maps. */
 const UNKNOWN_PLACE = '未知之地';
 
 /** Says where the own player was killed, and by whom. */

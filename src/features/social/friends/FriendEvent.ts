@@ -22,10 +22,10 @@ export const FriendEvent = {
   GET_CHAT_LIST_RED: eventName('get_chat_list_red'),
 };
 
-/** Hides the types of the events' arguments, for handlers that don't read them. */
+/** Removes the argument types from these events, so that a handler without parameters can listen to all of them. */
 const withoutArguments = (...events: string[]) => events as unknown as readonly EventName[];
 
-/** For each list of players, the events after which it must be drawn again. */
+/** The events after which each list of players must be drawn again. */
 export const listEvents = {
   friends: withoutArguments(
     FriendEvent.GET_FRIEND_LIST,
@@ -44,7 +44,7 @@ export const listEvents = {
     FriendEvent.GET_DELETE_ENEMY_RESULT,
   ),
   chats: withoutArguments(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
-  /** The results of a search, which show whether a player is a friend or blocked. */
+  /** The list with the results of a search. Its buttons depend on whether a player is a friend or blocked. */
   searchResults: withoutArguments(
     FriendEvent.GET_ADD_FRIEND,
     FriendEvent.GET_ADD_BLOCK_2006,

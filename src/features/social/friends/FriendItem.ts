@@ -10,7 +10,7 @@ import { showOnce } from './showOnce';
 
 const MINUTE = 60;
 
-/** Says whether a player is online, or how long ago he was. */
+/** Text that says whether a player is online, or how long ago he logged out. */
 function presenceText({ online, onlineTime }: FriendVo): string {
   if (online === 1) return '在线';
   if (onlineTime === 0) return '离线';
@@ -21,9 +21,9 @@ function presenceText({ online, onlineTime }: FriendVo): string {
 /** A row in the lists of the friends panel. */
 export class FriendItem extends UI_FriendItem {
   declare data: FriendVo | null;
-  /** The tab of the friends panel, see `FriendTab`. */
+  /** The tab of the friends panel that contains this row, see `FriendTab`. */
   type = 0;
-  /** Whether the panel shows the chat with this player. */
+  /** Whether the chat with the player in this row is shown. */
   select = false;
 
   /** With `isSelecting` the row has a box to tick, for removing several players at once. */
@@ -52,7 +52,7 @@ export class FriendItem extends UI_FriendItem {
   }
 
   private openPlayerInfo(click: PointerInfo): void {
-    // Otherwise the click would select the row, too.
+    // Stop the click here. Otherwise it would select the row, too.
     click.stop();
     const popup = new PlayInfoTipView();
     popup.data = [this.data as FriendVo, this.type];

@@ -36,14 +36,14 @@ const sortPlayers = (list: FriendVo[]) =>
 const countOnline = (list: readonly FriendVo[]) => list.filter(({ online }) => online === 1).length;
 
 /**
- * The other players whom the own player has to do with. The server keeps the lists of friends, enemies and blocked
- * players; deaths, private chats and friend requests are stored on the player's device.
+ * Data about players that the own player knows: friends, enemies, blocked players, private chats, friend requests and
+ * deaths. The last three are stored on the player's device, the others on the server.
  */
 export class FriendModel extends BaseClass {
   readonly friendInfo: FriendVo[] = [];
   readonly blackNameInfo: FriendVo[] = [];
   readonly enemyInfo: FriendVo[] = [];
-  /** Numbers of players in each list who are online; `updateOnline` counts them. */
+  /** How many friends are online. This number and the next two are counted by `updateOnline`. */
   friendOnline = 0;
   blackOnline = 0;
   enemyOnline = 0;
@@ -59,14 +59,14 @@ export class FriendModel extends BaseClass {
   addplayData: FriendVo[] = [];
   /** Whether a private chat has unread messages. */
   siliaogRed = false;
-  /** Id of the character whose stored lists were read; 0 for none. */
+  /** Id of the character whose lists were read from the device; 0 for none. */
   private owner = 0;
-  /** Runs when the game has begun and the stored lists have been read. */
+  /** Runs when the player has entered the game and his lists were read from the device. */
   readonly restored = new Hook();
   /** Runs when the player opens a friend request. */
   readonly requestOpened = new Hook<[record: FriendVo]>();
 
-  /** Reads the stored lists when the main window opens, and shows the icon for friend requests. */
+  /** Reads the lists from the device when the main window opens, and shows the icon for friend requests. */
   init(): void {
     this.restore();
     if (this.addplayData.length > 0) this.showRequestIcon(true);
@@ -137,9 +137,7 @@ export class FriendModel extends BaseClass {
     socialStore.saveKills(this.killInfo);
   }
 
-  // Private chats
-
-  /** Adds a message to the private chat with its player, and starts that chat if it is his first message. */
+  /** Adds a message to the private chat with a player. The first message starts the chat. */
   keepLine({ line, online, onlineTime }: PrivateLine): void {
     this.restore();
     const { id, job, message } = line;
@@ -156,15 +154,17 @@ export class FriendModel extends BaseClass {
     this.updateMessageIcon(chat, isme);
   }
 
-  /** Shows an icon for an unread message. An answer of the own player removes the icon. */
+  /**
+   * Shows the icon for unread messages when another player has written. Removes it when the own player has answered.
+   */
   private updateMessageIcon(chat: FriendVo, isOwnMessage: boolean): void {
-    // If this chat is open, the panel has just marked the message as read.
+    // The message is already read if the chat with this player is open.
     const isRead = chat.unlook === 0 || ChatModel.ins().isWhisperingWith(chat.id);
     if (isOwnMessage) pendingMessages.remove(MessageKind.Whisper, chat.id);
     else if (!isRead) pendingMessages.add(MessageKind.Whisper, chat.id, chat.name);
   }
 
-  /** Stores a private chat, or the changes in it. */
+  /** Stores a new private chat, or a chat that has changed. */
   addChat(chat: FriendVo): void {
     this.chatInfo[chat.id] = chat;
     if (chat.unlook === 0) pendingMessages.remove(MessageKind.Whisper, chat.id);
@@ -178,13 +178,11 @@ export class FriendModel extends BaseClass {
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_INFO);
   }
 
-  /** Updates `siliaogRed` and returns it. */
+  /** Updates `siliaogRed`, which says whether a chat has unread messages, and returns it. */
   chatRed(): boolean {
     this.siliaogRed = Object.values(this.chatInfo).some(({ unlook }) => unlook > 0);
     return this.siliaogRed;
   }
-
-  // Friend requests
 
   /** Stores a friend request until the player opens it. */
   addPlayArr(record: FriendVo): void {
@@ -194,7 +192,7 @@ export class FriendModel extends BaseClass {
     this.showRequestIcon(true);
   }
 
-  /** Opens the oldest friend request. The icon stays while there are more. */
+  /** Opens the oldest friend request. The icon stays visible while there are more requests. */
   openAddPlayTip(): void {
     const record = this.addplayData.shift();
     if (record) {
@@ -205,8 +203,8 @@ export class FriendModel extends BaseClass {
   }
 
   /**
-   * Reads the stored lists of the player's character, once. Everything that changes a list calls this first: a message
-   * may arrive before `init` runs, and would otherwise replace the stored list.
+   * Reads the lists of the player's character from the device, once. Every method that changes a list calls this
+   * first. Otherwise a message that arrives early would overwrite the stored list.
    */
   private restore(): void {
     if (this.owner === GConst.MYID) return;
@@ -221,7 +219,7 @@ export class FriendModel extends BaseClass {
   }
 
   private keepChats(): void {
-    // Many messages may arrive in one frame. The chats are stored only once for all of them.
+    // Many messages may arrive in one frame, so the chats are saved only once, in the next frame.
     TimerManager.frameOnce(1, this, this.saveChats);
     this.chatRed();
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_RED);

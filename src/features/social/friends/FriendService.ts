@@ -16,7 +16,7 @@ import { FOUND_PLAYER, FRIEND_REQUEST, LISTED_PLAYER } from './playerFields';
 
 /** Reads a player of the friend list or the blacklist. */
 const readPlayer = (payload: GameByteArray) => readFields(payload, LISTED_PLAYER, new FriendVo());
-/** Reads a player of the list of enemies. His record ends with the number of times that he has killed the player. */
+/** Reads a player of the list of enemies. The last number says how often he has killed the own player. */
 const readEnemy = (payload: GameByteArray) =>
   Object.assign(readPlayer(payload), { killNum: payload.readInt32() });
 /** Reads a player from a search or a recommendation. */
@@ -80,7 +80,7 @@ export class FriendService extends BaseService {
     this.sendToServer(Commands.C1808, this.getBytes().writeUint32(id));
   }
 
-  /** Asks for what happened while the player was away: private messages, and who has killed him. */
+  /** Asks for the private messages that arrived, and the deaths that happened, while the player was offline. */
   sendlixianData(): void {
     this.sendToServer(Commands.C1809);
   }
@@ -100,20 +100,18 @@ export class FriendService extends BaseService {
   }
 
   private askForMissedNews(): void {
-    // The blacklist must arrive before the missed messages, because messages of blocked players aren't shown.
+    // Ask for the blacklist before the missed messages: messages of blocked players must not be shown.
     this.reqFriendBlackList();
     this.sendlixianData();
-    // In the chat, the player can write to friends by their names.
+    // The chat needs the friends, too: the player can write to them by their names.
     this.reqFriendList();
   }
 
-  /** Shows the error that a result stands for. Returns true if there was one, so that the request has failed. */
+  /** If `result` is an error (not 0), shows its text and returns true. */
   private showError(command: number, result: number): boolean {
     if (result !== 0) this.showCmdError(command, result);
     return result !== 0;
   }
-
-  // Friends
 
   private listenForFriends(): void {
     this.regOnce(Commands.C1801, Commands.C1802);
@@ -143,18 +141,19 @@ export class FriendService extends BaseService {
     this.notify(FriendEvent.GET_DELETE_FRIEND, 0);
   }
 
-  /** Another player has added the own player to his friends: an icon offers to answer that later. */
+  /**
+   * Another player has added the own player to his friends. Stores this as a friend request, which the player can
+   * answer later.
+   */
   private onFriendRequest(_command: number, payload: GameByteArray): void {
     this.model.addPlayArr(readFields(payload, FRIEND_REQUEST, new FriendVo()));
   }
 
-  /** Another player has added the own player to his friends: a notice says so. */
+  /** Another player has added the own player to his friends: shows a notice with his name. */
   private onAddedAsFriend(_command: number, payload: GameByteArray): void {
     payload.readUint32();
     notices.tip(ZelLang.getLang('err_2003_0', escapeMarkup(payload.readUTFString())));
   }
-
-  // Blocked players
 
   private listenForBlockedPlayers(): void {
     this.regOnce(Commands.C1804, Commands.C1805);
@@ -183,7 +182,10 @@ export class FriendService extends BaseService {
     this.notify(FriendEvent.GET_DELETE_BLOCK, 0);
   }
 
-  /** Passes the values on as they are: the lists only redraw themselves. */
+  /**
+   * The server sends news about the blacklist. The event passes the three values on, and the lists draw themselves
+   * again.
+   */
   private onBlockNews(_command: number, payload: GameByteArray): void {
     const values: [number, number, string] = [
       payload.readUint32(),
@@ -192,8 +194,6 @@ export class FriendService extends BaseService {
     ];
     this.notify(FriendEvent.GET_ADD_BLOCK_HANDLER_2007, values);
   }
-
-  // Enemies
 
   private listenForEnemies(): void {
     this.regOnce(Commands.C1807, Commands.C1808);
@@ -220,8 +220,6 @@ export class FriendService extends BaseService {
     this.model.upEnemy(null, false, payload.readUint32());
     this.notify(FriendEvent.GET_DELETE_ENEMY_RESULT, 0);
   }
-
-  // Other players
 
   private onRecommendations(_command: number, payload: GameByteArray): void {
     this.model.recommendInfo = payload.readList(payload.readUint32(), () => readFoundPlayer(payload));

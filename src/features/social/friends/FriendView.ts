@@ -17,8 +17,8 @@ import { FriendVo } from './FriendVo';
 import { showOnce } from './showOnce';
 
 /**
- * The data with which the window for friends and mail is opened. Both tabs are counted from 1. With a `player` and the
- * first tab of the panel, the private chat with him opens.
+ * The data with which the window for friends and mail is opened. Both tabs are counted from 1. If `panelTab` is 1 and
+ * a `player` is given, the private chat with him opens.
  */
 export type FriendOpenData = readonly [
   windowTab?: number,
@@ -31,13 +31,13 @@ interface PlayerList {
   /** After these events the list is drawn again. */
   events: readonly EventName[];
   players: () => FriendVo[];
-  /** Asks whether the ticked players shall be removed. */
+  /** The question that the player must confirm before the ticked players are removed. */
   question: string;
   /** Removes the player with this id. */
   remove: (id: number) => void;
 }
 
-/** `panelTab` of the opening data for a private chat. */
+/** Value of `panelTab` that opens a private chat. */
 const PRIVATE_CHAT = 1;
 
 const model = () => FriendModel.ins();
@@ -72,9 +72,9 @@ const LISTS: Record<number, PlayerList> = {
 };
 
 /**
- * Starts a private chat with a player. Only the fields that a chat needs are copied: the window from which it was
- * opened may pass a much larger record, and chats are stored. A record without `online` belongs to a player on the map,
- * who is online.
+ * Creates a private chat with a player. Copies only the fields that a chat needs, because chats are stored on the
+ * device and `player` may be a much larger record. A record without `online` belongs to a player on the map, who is
+ * online.
  */
 function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
   const chat = new FriendVo();
@@ -95,7 +95,7 @@ export class FriendView extends Panel(UI_FriendView) {
   private isSelecting = false;
   /** Ids of the ticked players. */
   private readonly ticked = new Set<number>();
-  /** Listeners that end when another tab is shown. */
+  /** Listeners that are removed when the player changes to another tab. */
   private readonly tabScope = new Scope(this);
 
   private get chatPane(): ChatList {
@@ -117,8 +117,8 @@ export class FriendView extends Panel(UI_FriendView) {
   }
 
   /**
-   * Chooses the tab that the opening data name. If they name a player for a private chat, this starts the chat if there
-   * is none yet, and returns his id; otherwise 0.
+   * Selects the tab that the opening data name. If they also name a player for a private chat, creates the chat if
+   * needed and returns his id; otherwise returns 0.
    */
   private applyOpenData([, panelTab, player]: FriendOpenData): number {
     if (panelTab === PRIVATE_CHAT && player) {
@@ -160,7 +160,7 @@ export class FriendView extends Panel(UI_FriendView) {
     this.m_c2.selectedIndex = 0;
   }
 
-  /** Shows the tab `showIdx`. `chatId` is the player whose private chat opens; 0 for the latest one. */
+  /** Shows the tab `showIdx`. `chatId` is the player whose private chat opens; with 0, the latest chat opens. */
   private switchTab(chatId: number): void {
     this.leaveTab();
     this.chatId = chatId;
@@ -171,7 +171,7 @@ export class FriendView extends Panel(UI_FriendView) {
   private draw(): void {
     this.result = LISTS[this.showIdx].players();
     const ids = new Set(this.result.map(({ id }) => id));
-    // The shown chat may have been removed. Then the first one in the list is shown.
+    // If the shown chat was removed, show the first chat in the list.
     if (this.showIdx === FriendTab.chats && !ids.has(this.chatId)) this.chatId = this.result[0]?.id ?? 0;
     for (const id of this.ticked) if (!ids.has(id)) this.ticked.delete(id);
     this.m_playList.numItems = this.result.length;
@@ -206,7 +206,7 @@ export class FriendView extends Panel(UI_FriendView) {
     });
   }
 
-  /** A click on a row of the first tab shows the private chat with that player. */
+  /** Handles a click on a row. On the tab with private chats, it opens the chat with that player. */
   private onRow({ index }: ItemClick): void {
     if (this.showIdx !== FriendTab.chats || this.isSelecting) return;
     this.chatId = this.result[index].id;
@@ -223,9 +223,7 @@ export class FriendView extends Panel(UI_FriendView) {
     this.m_tab0.m_isRed.selectedIndex = model().siliaogRed ? 1 : 0;
   }
 
-  // Removing several players at once
-
-  /** Shows or hides the boxes to tick. */
+  /** Shows or hides the boxes with which the player ticks several rows. */
   private setSelecting(isSelecting: boolean): void {
     this.isSelecting = isSelecting;
     this.ticked.clear();

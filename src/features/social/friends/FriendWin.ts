@@ -10,7 +10,10 @@ import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
 
 const SLIDE_MS = 100;
-/** The y positions of the second and the third header, for each value of `slIdx`. */
+/**
+ * The y positions of the second and the third section's header, in pixels. The index is the number of the open
+ * section, `slIdx`.
+ */
 const HEADERS_Y = [
   [72, 105],
   [378, 411],

@@ -1,16 +1,16 @@
-/** An entry of the guild's log. `type` says what has happened, and so what the other fields mean. */
+/** An entry of the guild's log. `type` is the kind of event; the meaning of the other fields depends on it. */
 export class GuildLogVo {
-  /** Unix seconds. */
+  /** When the event happened, in Unix seconds. */
   time = 0;
-  /** Name of the member. */
+  /** Name of the guild member. */
   name = '';
   type = 0;
-  /** An amount, a post or the id of an item. */
+  /** An amount of money, a post or the id of an item, depending on `type`. */
   value = 0;
   contri = 0;
   num = 0;
-  /** Amount that a donation has added to the guild's fund. */
+  /** Money that a donation has added to the guild's fund. */
   bangValue = 0;
-  /** Name of another member who takes part; '' for none. */
+  /** Name of a second member who was involved; '' for none. */
   nameStr1 = '';
 }

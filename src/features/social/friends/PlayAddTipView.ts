@@ -7,7 +7,7 @@ import type { FriendVo } from './FriendVo';
 import { guildText } from './guildText';
 import { showOnce } from './showOnce';
 
-/** Says that another player has added the own player to his friends, and offers to add him, too. */
+/** Tells the player that another player has added him to his friends. A button adds that player, too. */
 export class PlayAddTipView extends Popup<UI_PlayAddTip, FriendVo> {
   constructor() {
     super(UI_PlayAddTip);

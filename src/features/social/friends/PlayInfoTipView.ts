@@ -13,9 +13,12 @@ import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 import { guildText } from './guildText';
 
-/** Places outside of the friends panel from which the pop-up opens. Inside the panel, the tabs are used (`FriendTab`). */
+/**
+ * Places from which the pop-up can be opened, apart from the friends panel. For the friends panel, the values of
+ * `FriendTab` are used.
+ */
 export enum TipsBtnItem {
-  /** The list of the own team's members. */
+  /** The member list of the own team. */
   TYPE5 = 5,
 }
 
@@ -30,14 +33,14 @@ const ROW_HEIGHT = 64;
 /** Pixels below the last row of buttons. */
 const SPACE_BELOW = 6;
 
-/** For the tabs of the friends panel: removes the player with this id from the tab's list. */
+/** Functions that remove a player from a tab of the friends panel, by tab. The argument is the player's id. */
 const REMOVALS: Record<number, (id: number) => void> = {
   [FriendTab.chats]: (id) => FriendModel.ins().removeChat(id),
   [FriendTab.friends]: (id) => FriendService.ins().reqFriendDelete(id),
   [FriendTab.blacklist]: (id) => FriendService.ins().reqFriendDeleteBlackName(id),
 };
 
-// Some actions are functions because their labels are loaded after this file.
+// Actions with a label from the text table are functions: the table isn't loaded yet when this file is.
 const chat: Action = { label: '私  聊', run: openPrivateChat };
 const inspect = (): Action => ({ label: ZelLang.getLang('player_menu_3'), run: inspectPlayer });
 const addFriend = (): Action => ({
@@ -51,12 +54,12 @@ const block = (): Action => ({
 const askToLead: Action = { label: '申请带队', run: () => TeamService.ins().askForLead() };
 const expelFromTeam: Action = { label: '请离队伍', run: ({ id }) => TeamService.ins().sendTeamKickedOut(id) };
 
-/** The actions for a player. `kind` is a tab of the friends panel, or a `TipsBtnItem`. */
+/** The buttons that are shown for a player. `kind` is a tab of the friends panel, or a `TipsBtnItem`. */
 export function actionsFor(player: FriendVo, kind: number): Action[] {
   return kind === TipsBtnItem.TYPE5 ? teamActions(player) : friendPanelActions(player, kind);
 }
 
-/** The actions for a member of the own team. */
+/** The buttons for a member of the own team. */
 function teamActions({ id }: FriendVo): Action[] {
   const { teamId, leader } = TeamModel.ins();
   const actions = [inspect(), chat];
@@ -67,7 +70,7 @@ function teamActions({ id }: FriendVo): Action[] {
   return actions;
 }
 
-/** The actions for a player in a list of the friends panel. */
+/** The buttons for a player in a list of the friends panel. */
 function friendPanelActions({ id }: FriendVo, tab: number): Action[] {
   const remove: Action = { label: '移出列表', run: (player) => REMOVALS[tab](player.id) };
   const ofTab: Record<number, Action[]> = {
@@ -83,7 +86,7 @@ function friendPanelActions({ id }: FriendVo, tab: number): Action[] {
   return actions;
 }
 
-/** Shows a player's name, level and guild, with buttons for the actions that he can be the subject of. */
+/** A pop-up with a player's name, level and guild, and buttons such as "chat" or "add friend". */
 export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: FriendVo, kind: number]> {
   private actions: Action[] = [];
 

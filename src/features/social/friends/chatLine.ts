@@ -6,26 +6,26 @@ import { followChatLink } from '../../chat/chatLinks';
 import { regMessage } from '../../chat/chatMarkup';
 import type { FriendVo, PrivateMessage } from './FriendVo';
 
-/** Pixels. A longer message is broken into several lines. */
+/** Largest width of a message in pixels. A longer message is broken into several lines. */
 const MAX_WIDTH = 275;
 /** Pixels between a message and the edge of its bubble. */
 const PADDING = 8;
-/** Pixels between a bubble and the next row. */
+/** Pixels between a message's bubble and the next message. */
 const SPACE_BELOW = 8;
 const MIN_ROW_HEIGHT = 58;
 
 const linkOwner = {};
 const followLink = ({ href }: LinkInfo) => followChatLink(href);
 
-/** Writes a message, and makes its text field only as wide as the message. */
+/** Writes a message into its text field, and makes the field as wide as the message needs. */
 function fitText(row: UI_ChatItem, text: RichText, message: string): void {
-  // This hidden field doesn't break lines, so it shows how wide the message is.
+  // `m_wtxt` is a hidden field that never breaks lines. It measures the width of the message.
   row.m_wtxt.text = message;
   text.width = Math.min(Math.ceil(row.m_wtxt.width) + 1, MAX_WIDTH);
   text.text = message;
 }
 
-/** Shows a message of a private chat. The own player's messages stand at the right, the others at the left. */
+/** Shows a message of a private chat. The own player's messages are on the right, the partner's on the left. */
 export function showChatLine(row: UI_ChatItem, line: PrivateMessage, partner: FriendVo): void {
   const { info } = RoleModel.ins();
   const message = regMessage(line.message, false).replace(/<\/?u>/g, '');

@@ -50,7 +50,7 @@ EmailEx.bindAll();
 Packages.bind(UI_ChatTools.URL, ChatTools);
 ZelLang.initConfig({ player_menu_3: '查看', player_menu_4: '加友', player_menu_5: '拉黑' });
 
-// The pictures don't exist in tests, which causes warnings.
+// The pictures don't exist in tests. Hide the warnings about them.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const requests = recordRequests();
@@ -64,7 +64,7 @@ muteRules.push((id) => FriendModel.ins().hasBlack(id));
 model.requestOpened.add(showRequest);
 Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 
-/** Writes the record of a player called `p1` for id 1. */
+/** Writes the record of a player. His name is `p` and his id, for example `p1`. */
 const writePlayer = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
   bytes.writeUint32(id).writeByte(online).writeUint32(0).writeUint16(level).writeUint16(1).writeUint16(2);
   bytes
@@ -272,7 +272,7 @@ describe('the friends panel', () => {
     model.removeChat(3);
     expect(icons()).toEqual([]);
 
-    // Messages of player 4 are read in the chat window, where the own player writes to him.
+    // Player 4 has the chat window's private channel open, so his messages count as read.
     const chats = ChatModel.ins();
     Object.assign(chats, { showChatTab: Chat.CHAT_CHANNEL_PEOPLE, _pmenuParam: { id: 4, name: 'p4' } });
     for (const sender of [4, 6]) receiveMessage(sender, sender, 'hi');

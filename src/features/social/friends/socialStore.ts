@@ -5,18 +5,18 @@ import { FriendVo } from './FriendVo';
 import { KillPlayInfo } from './KillPlayInfo';
 
 /**
- * Of every list, only the newest entries are stored: a browser has little room, and all characters of the player share
+ * Only the newest entries of each list are stored, because the browser's storage is small and all characters share
  * it.
  */
 const MAX_ENTRIES = 100;
 
-/** The stored lists. The id of the player's character is added to the key, so each character has its own lists. */
+/** Names of the stored lists. The character's id is added to them, so each character has its own lists. */
 type Key = 'killInfo' | 'chatInfo' | 'addplayData';
 
 const read = (key: Key) => Storage.get(`${key}${GConst.MYID}`);
 const write = (key: Key, value: unknown) => Storage.set(`${key}${GConst.MYID}`, JSON.stringify(value));
 
-/** Reads a stored list. Entries that aren't objects are left out, and a damaged text gives an empty list. */
+/** Reads a stored list. Skips entries that aren't objects. Returns an empty list if the text isn't valid JSON. */
 function parseRecords<T extends object>(text: string | null, type: new () => T): T[] {
   const list = text ? (parseList(text) ?? []) : [];
   return list
@@ -24,7 +24,7 @@ function parseRecords<T extends object>(text: string | null, type: new () => T):
     .map((entry) => Object.assign(new type(), entry));
 }
 
-/** Stores deaths, private chats and friend requests on the player's device: the server doesn't keep them. */
+/** Stores deaths, private chats and friend requests on the player's device, because the server doesn't keep them. */
 export const socialStore = {
   readKills: () => parseRecords(read('killInfo'), KillPlayInfo),
 
@@ -34,7 +34,7 @@ export const socialStore = {
 
   saveRequests: (requests: readonly FriendVo[]) => write('addplayData', requests.slice(-MAX_ENTRIES)),
 
-  /** The private chats by the other player's id. */
+  /** Reads the private chats. The keys are the ids of the other players. */
   readChats(): Record<number, FriendVo> {
     const text = read('chatInfo');
     const chats = Object.entries(text ? (parseObject(text) ?? {}) : {});

@@ -12,10 +12,10 @@ import type { Ally } from './GuildRecords';
 import { FIRST_PAGE, GuildRequests, PAGE_SIZE } from './GuildRequests';
 import { LEAGUE, LEAGUE_MARKS } from './guildFields';
 
-/** Results of the answer to an offered alliance. */
+/** Results that the server sends after the player has answered an offer of an alliance. */
 const AnswerResult = { done: 0, refused: 1 } as const;
 
-/** The part of `GuildServer` for alliances between guilds: requests, and the server's messages about them. */
+/** The part of the class `GuildServer` that deals with alliances between guilds. */
 export abstract class GuildAlliances extends GuildRequests {
   constructor() {
     super();
@@ -28,17 +28,16 @@ export abstract class GuildAlliances extends GuildRequests {
     this.regNetMsg(Commands.C1897, this.onAllyIds);
   }
 
-  /** Asks for the guilds that have an alliance with the own one. */
+  /** Asks for the list of allied guilds. */
   askForAllies(size = PAGE_SIZE, page = FIRST_PAGE): void {
     this.sendPage(Commands.C1892, size, page);
   }
 
-  /** Offers a guild an alliance. */
   offerAlliance(guild: number): void {
     this.sendToServer(Commands.C1893, this.getBytes().writeUint32(guild));
   }
 
-  /** Answers the offer of another guild; 0 accepts it. */
+  /** Answers another guild's offer of an alliance. 0 accepts the offer. */
   answerAlliance(guild: number, answer: number): void {
     this.sendToServer(Commands.C1894, this.getBytes().writeUint32(guild).writeUint8(answer));
   }
@@ -61,7 +60,9 @@ export abstract class GuildAlliances extends GuildRequests {
     this.notify(FactionEvent.GET_FACTION_LEAGUE);
   }
 
-  /** The server has accepted the own guild's offer, and passes it on to the other guild. */
+  /**
+   * The server's answer to the own guild's offer of an alliance. 0 means that the other guild has received the offer.
+   */
   private onAllianceOffered(command: number, payload: GameByteArray): void {
     if (!this.showError(command, payload.readByte())) notices.tip(ZelLang.getLang('factionLeague_txt_3'));
   }
@@ -73,7 +74,7 @@ export abstract class GuildAlliances extends GuildRequests {
       notices.tip(ZelLang.getLang('factionLeague_txt_5', escapeMarkup(payload.readUTFString())));
   }
 
-  /** Another guild offers an alliance. */
+  /** Another guild offers an alliance: shows an icon with which the player can answer. */
   private onAllianceOffer(_command: number, payload: GameByteArray): void {
     const { id, name } = readFields(payload, 'u32:id str:name');
     pendingMessages.add(MessageKind.Guild, id, name);
@@ -85,7 +86,7 @@ export abstract class GuildAlliances extends GuildRequests {
 
   private onAllyIds(_command: number, payload: GameByteArray): void {
     this.model._leagueArr = payload.readList(payload.readUint8(), () => payload.readUint32());
-    // The names of players have other colours now, because allies can't be attacked.
+    // Allies can't be attacked, so the colours of players' names must be updated.
     this.notify(operationEvents.PK_MODE_CHANGED);
     this.notify(MyselfEvent.MYPRO_UPDATE_ONE_GUILDID);
   }

@@ -17,7 +17,7 @@ import type { GuildLevelRow, GuildMember, MenuMember, RecipeRow } from './record
 
 /** Rights that a member of a guild can have. They depend on his post. */
 export enum AuthorityType {
-  /** Answer applications. */
+  /** Accept or refuse players who want to join. */
   Approval = 1,
   /** Expel members. */
   Kick = 2,
@@ -25,10 +25,10 @@ export enum AuthorityType {
   Appoint1 = 3,
   /** Appoint an elder. */
   Appoint2 = 4,
-  /** Take a post away. */
+  /** Remove a member's post, so that he becomes an ordinary member. */
   Dismissal = 5,
   EditNotice = 6,
-  /** Set who may join without asking. */
+  /** Set which players may join without asking. */
   EditAuto = 7,
   /** Raise the guild's level. */
   Upgrade = 8,
@@ -44,31 +44,31 @@ export enum DonateType {
   Extreme = 3,
 }
 
-/** The list in which a player was clicked. */
+/** The list in which the player has clicked a member or an applicant. */
 export enum OptSourceType {
   MemberList = 0,
   ApplyList = 1,
 }
 
-/** Row of `CommonParams` with the level and the ingots that are needed to found a guild. */
+/** Row of `CommonParams` with the player level and the ingots (paid money) that are needed to found a guild. */
 const FOUNDING_RULE = 1;
 /** Row of `CommonParams` with the highest level of a guild. */
 const LEVEL_RULE = 5;
-/** The highest level of a guild if the table doesn't name one. */
+/** The highest level of a guild, used if the table has no value. */
 const DEFAULT_MAX_LEVEL = 10;
-/** Characters in the name of a guild. */
+/** The most characters that the name of a guild can have. */
 const MAX_NAME_LENGTH = 6;
 
-/** Codes of the guild's news: a member was expelled; somebody has applied to join. */
+/** Codes of messages about the guild: a member was expelled; a player has applied to join. */
 const News = { expelled: 2, application: 11 } as const;
-/** Codes of the news about alliances. */
+/** Codes of messages about alliances. */
 const ALLIANCE_NEWS = [12, 13, 14];
 
-/** The data about guilds, and what the own player may do in his guild. */
+/** Data about guilds, and what the own player is allowed to do in his guild. */
 export class GuildModel extends GuildRecords {
   /** Number of donations that the player has made today. */
   donateTimes = 0;
-  /** Index of the tab with which the guild window opens; −1 for the first one. */
+  /** Index of the tab that the guild window shows first; −1 for the default. */
   openSIdx = -1;
   /** The level that a player needs to found a guild. */
   createLevel = 0;
@@ -88,13 +88,11 @@ export class GuildModel extends GuildRecords {
     this.createGoldNum = ingots;
   }
 
-  // The own guild
-
   hasGuild(): boolean {
     return this.guildid > 0;
   }
 
-  /** Whether the own player's post has a right. */
+  /** Whether the own player has a right. It depends on his post in the guild. */
   checkHasAuthority(right: AuthorityType): boolean {
     return ConfigData.ins().FactionAuthority[right]?.authority.includes(this.myPost) ?? false;
   }
@@ -125,16 +123,19 @@ export class GuildModel extends GuildRecords {
     return this._leagueArr.includes(guild);
   }
 
-  /** Stores the state of the player's application to a guild, see `GuildRow.isApply`. */
+  /** Stores whether the player has an open application to this guild. See `GuildRow.isApply` for the values. */
   upGuildApplyState(guild: number, flag: number): void {
     const row = this.guildsAll?.guilds.find(({ id }) => id === guild);
     if (row) row.isApply = flag;
   }
 
-  /** The player has left his guild: forgets everything about it. With `isAnnounced`, the windows learn of it. */
+  /**
+   * Deletes all data about the own guild after the player has left it. With `isAnnounced`, the open windows are
+   * updated.
+   */
   clearGuild(isAnnounced = false): void {
     Object.assign(this, new GuildRecords());
-    // The player can no longer answer applications to this guild.
+    // Remove icons and notices about this guild, which the player can no longer answer.
     pendingMessages.remove(MessageKind.Guild);
     notices.withdraw(this);
     if (isAnnounced) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
@@ -159,9 +160,7 @@ export class GuildModel extends GuildRecords {
     return ConfigData.ins().GuildLevel[this.factionLevel];
   }
 
-  // What the player may do
-
-  /** Hours before the player could join a guild again if he left his guild now. */
+  /** How many hours the player must wait before he can join another guild, if he leaves his guild now. */
   getQuitTims(): number {
     const { FactionCD } = ConfigData.ins();
     const lastRow = Math.max(...Object.keys(FactionCD).map(Number));
@@ -170,8 +169,8 @@ export class GuildModel extends GuildRecords {
   }
 
   /**
-   * Whether the siege or the fight with the guild boss is going on. Then nobody can join or leave a guild, and a notice
-   * says so unless `showsNotice` is false.
+   * Whether the siege or the fight with the guild boss is going on. During these, nobody can join or leave a guild.
+   * Also shows a notice about it, unless `showsNotice` is false.
    */
   isInGuildActivaty(showsNotice = true): boolean {
     const isFighting = GConst.curSceneId === GConst.SCENE_GUILD_BOSS || SiegeWarModel.ins().isRunning();
@@ -179,14 +178,14 @@ export class GuildModel extends GuildRecords {
     return isFighting;
   }
 
-  /** Whether the player may give the guild another name. If he may not, a notice says so. */
+  /** Whether the player may rename his guild. If not, a notice is shown. */
   isCanUseGuildCard(): boolean {
     const mayRename = RoleModel.ins().info.guildid > 0 && this.checkHasAuthority(AuthorityType.AlterName);
     if (!mayRename) notices.tip(Lang.get('guild_chanage_err1'));
     return mayRename;
   }
 
-  /** Cuts a text to the longest possible name of a guild. */
+  /** Cuts a text to the maximum length of a guild's name. */
   getStr6(text: string): string {
     return text.slice(0, MAX_NAME_LENGTH);
   }
@@ -196,9 +195,7 @@ export class GuildModel extends GuildRecords {
     this.memberChosen.run(source, member);
   }
 
-  // Red dots
-
-  /** Whether the player can raise the guild's level. */
+  /** Whether the guild window shows a red dot because the player can raise the guild's level. */
   hasGuildUpgradeRed(): boolean {
     if (!this.hasGuild() || this.factionLevel >= this.maxLevel) return false;
     const { levelRow } = this;
@@ -206,7 +203,7 @@ export class GuildModel extends GuildRecords {
     return isPaid && this.checkHasAuthority(AuthorityType.Upgrade);
   }
 
-  /** Whether the player can answer applications to join the guild. */
+  /** Whether a red dot is shown because players are waiting for an answer to their applications. */
   hasGuildApplyRed(): boolean {
     return (
       this.hasGuild() &&
@@ -215,7 +212,7 @@ export class GuildModel extends GuildRecords {
     );
   }
 
-  /** Whether the player can make equipment. Without a guild, the window doesn't have that tab. */
+  /** Whether a red dot is shown because the player can make equipment. Only guild members can. */
   hasComposeRed(): boolean {
     return this.hasGuild() && this.readyRecipes.size > 0;
   }
@@ -224,7 +221,7 @@ export class GuildModel extends GuildRecords {
     return this.hasGuildUpgradeRed() || this.hasGuildApplyRed() || this.hasComposeRed();
   }
 
-  /** Updates for which recipes the player has all materials, and announces it. */
+  /** Finds the recipes for which the player has all materials, and updates the red dots. */
   checkComposeRed(): void {
     this.readyRecipes.clear();
     for (const row of Object.values(ConfigData.ins().EquipManufacture))
@@ -237,22 +234,17 @@ export class GuildModel extends GuildRecords {
     return this.readyRecipes.has(id);
   }
 
-  /** Whether the player has all materials for a recipe in a group. */
+  /** Whether the player has all materials for at least one recipe of a group. */
   getComposeRedByType(type: number): boolean {
     return [...this.readyRecipes].some((id) => ConfigData.ins().EquipManufacture[id]?.type === type);
   }
 
-  // News
-
-  /**
-   * A new id for a pending message: each call returns the next negative number. Offers of alliances use the ids of
-   * guilds, which are positive.
-   */
+  /** Returns a new id for a pending message: the next negative number. Positive ids are used for alliance offers. */
   get msgIdx(): number {
     return --this.cidx;
   }
 
-  /** Tells the player the news of his guild. */
+  /** Shows a message about the guild, or an icon if the player has to answer it. */
   upFactionEvt({ code, para1, para2 }: GuildNews): void {
     if (code === News.expelled) this.onExpelled(para1, para2);
     else if (code === News.application) pendingMessages.add(MessageKind.Guild, this.msgIdx, para1);
@@ -260,7 +252,7 @@ export class GuildModel extends GuildRecords {
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
   }
 
-  /** A member was expelled. If it was the own player, a message names the member who did it. */
+  /** A member was expelled. If it was the own player, shows a message with the name of the member who expelled him. */
   private onExpelled(member: string, expelledBy: string): void {
     if (member !== RoleModel.ins().info.name) return;
     const before = ZelLang.getLang('factionMember_txt_3');

@@ -15,29 +15,32 @@ export enum Post {
 /** A guild that has an alliance with the own one. */
 export type Ally = Fields<typeof LEAGUE> & Fields<typeof LEAGUE_MARKS, undefined>;
 
-/** Everything that the server has sent about the own guild. All fields are reset when the player leaves it. */
+/**
+ * Data that the server has sent about the own guild. A new object replaces all fields when the player leaves the
+ * guild.
+ */
 export class GuildRecords extends BaseClass {
   /** Id of the own guild; 0 for none. */
   guildid = 0;
   /** The own player's post, see `Post`. */
   myPost: number = Post.Member;
   guildData: GuildInfo | null = null;
-  /** The least level of players who may join without asking. */
+  /** Players must have at least this level to join without asking. */
   autojoinlv = 0;
-  /** The least power of players who may join without asking. */
+  /** Players must have at least this power (a number for their strength) to join without asking. */
   autojoinFight = 0;
-  /** Whether anybody may join without asking. */
+  /** Whether players can join without asking, if their level and power are high enough. */
   isautojoin = false;
   /** The list of all guilds; null until it has arrived. */
   guildsAll: { guilds: GuildRow[] } | null = null;
   factionMemberData: GuildMember[] = [];
   /** The members who are online. */
   factionMemberOlData: GuildMember[] = [];
-  /** The players who want to join. */
+  /** Players who have applied to join the guild. */
   factionShengQingData: GuildApplicant[] = [];
   /** The allied guilds. */
   factionFriendData: Ally[] = [];
-  /** Ids of the allied guilds. They arrive separately from their records. */
+  /** Ids of the allied guilds. The server sends them separately from the list above. */
   _leagueArr: number[] = [];
   factionLevel = 1;
   /** The guild's money, which pays for its next level. */

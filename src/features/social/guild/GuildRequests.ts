@@ -3,38 +3,38 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { AuthorityType, GuildModel } from './GuildModel';
 
-/** The byte that the request to raise the guild's level must contain. */
+/** A fixed byte that the server expects in the request to raise the guild's level. */
 const RAISE = 0x4f;
-/** The kind of notice that the guild window shows. */
+/** Number of the notice that the guild window shows. The server uses it in requests to change a notice. */
 const GUILD_NOTICE = 1;
 /** Number of log entries on a page. */
 const LOG_PAGE_SIZE = 5;
-/** So many entries fit on a page that the first page contains all. */
+/** With pages of this size, the first page contains all entries. */
 export const PAGE_SIZE = 255;
 export const FIRST_PAGE = 1;
 
-/** Which players may join the guild without asking. */
+/** The rules for players who want to join the guild without asking. */
 interface Admission {
-  /** Least level. */
+  /** The player must have at least this level. */
   level: number;
-  /** Least power. */
+  /** The player must have at least this power. */
   power: number;
-  /** Whether anybody may join without asking. */
+  /** Whether players can join without asking at all. */
   isAuto: boolean;
 }
 
-/** The part of `GuildServer` that sends requests. Those about alliances are in `GuildAlliances`. */
+/** The part of the class `GuildServer` that sends requests. Requests about alliances are in `GuildAlliances`. */
 export abstract class GuildRequests extends BaseService {
   /**
-   * Whether the player has just founded or renamed a guild. The server then announces the guild as if another one had
-   * accepted him, and the guild window doesn't welcome him.
+   * Whether the player has just founded or renamed a guild. The server then sends the same message as when a guild
+   * accepts a player. This flag prevents the text that welcomes a new member.
    */
   isSendCreate = false;
-  /** Open applications to guilds. The subject is the guild's id. */
+  /** Applications to guilds that the server hasn't answered yet. Each one is identified by the guild's id. */
   protected readonly applications = this.question<number>(Commands.C1872, 'oncePerSubject');
-  /** Open requests to withdraw an application. The subject is the guild's id. */
+  /** Withdrawn applications that the server hasn't confirmed yet. Each one is identified by the guild's id. */
   protected readonly withdrawals = this.question<number>(Commands.C1873, 'oncePerSubject');
-  /** The open request to change who may join without asking. */
+  /** The request to change the rules for joining without asking, until the server has answered it. */
   protected readonly admissions = this.question<Admission>(Commands.C1909, 'oneAtATime');
 
   constructor() {
@@ -42,20 +42,16 @@ export abstract class GuildRequests extends BaseService {
     this.regOnce(Commands.C1870, Commands.C1871, Commands.C1874, Commands.C1877, Commands.C1878);
     this.regOnce(Commands.C1880, Commands.C1886, Commands.C1898, Commands.C1899, Commands.C1907);
     this.regOnce(Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
-    // The same request starts and stops the end of the guild. It isn't sent again until the client knows the new end
-    // (C1912), so that a double click doesn't undo itself.
+    // The same request starts and cancels the disbanding of the guild. It is blocked until the server has sent the
+    // new state (C1912). Otherwise a double click would start and cancel it.
     this.question(Commands.C1881, 'oneAtATime', Commands.C1881, Commands.C1912);
   }
 
-  // Guilds
-
-  /** Founds a guild. */
   found(name: string, notice: string): void {
     this.isSendCreate = true;
     this.sendToServer(Commands.C1870, this.getBytes().writeUTFString(name).writeUTFString(notice));
   }
 
-  /** Raises the guild's level. */
   raiseGuild(): void {
     this.sendToServer(Commands.C1871, this.getBytes().writeByte(RAISE));
   }
@@ -84,7 +80,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1880);
   }
 
-  /** Sets the time at which the guild will be disbanded. If it is set already, this cancels it. */
+  /** Starts the disbanding of the guild, which takes some time. If it has started already, this cancels it. */
   disband(): void {
     this.sendToServer(Commands.C1881);
   }
@@ -118,7 +114,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1910, this.getBytes().writeUTFString(name));
   }
 
-  /** Asks when the guild will be disbanded, if the player has the right to disband it. */
+  /** Asks when the guild will be disbanded. Only players who may disband the guild ask for this. */
   askForEnd(): void {
     if (this.model.checkHasAuthority(AuthorityType.Disband)) this.sendToServer(Commands.C1912);
   }
@@ -133,12 +129,12 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1899, this.getBytes().writeUint32(kind));
   }
 
-  /** Makes a piece of equipment. Some recipes use up another piece: `piece` is its id in the bag, 0 for none. */
+  /**
+   * Makes a piece of equipment. `piece` is the id of an older piece in the bag that some recipes use up; 0 for none.
+   */
   makePiece(recipe: number, piece = 0): void {
     this.sendToServer(Commands.C2204, this.getBytes().writeUint32(recipe).writeUint32(piece));
   }
-
-  // Members
 
   /** Answers a player who has applied to join the guild; 0 accepts him. */
   answerApplicant(player: number, answer: number): void {
@@ -152,7 +148,9 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1898, bytes);
   }
 
-  /** Sets who may join without asking: players of at least this level and power, if `isAuto` is true. */
+  /**
+   * Sets the rules for joining without asking: the lowest level, the lowest power, and whether it is allowed at all.
+   */
   setAdmission(level: number, power: number, isAuto: boolean): void {
     const flag = isAuto ? 1 : 0;
     const payload = this.getBytes().writeUint16(level).writeUint32(power).writeUint16(flag);
@@ -171,7 +169,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1885, this.getBytes().writeUint8(size).writeUint8(page).writeUint8(flag));
   }
 
-  /** Gives a member another post. With 0 he becomes the leader in place of the own player. */
+  /** Gives a member another post. Post 0 makes him the leader, and the own player loses that post. */
   appoint(player: number, post: number): void {
     this.sendToServer(Commands.C1886, this.getBytes().writeUint32(player).writeUint8(post));
   }
@@ -181,12 +179,10 @@ export abstract class GuildRequests extends BaseService {
     this.sendPage(Commands.C1887, size, page);
   }
 
-  /** Asks to replace a leader who has been offline for too long. */
+  /** Asks the server to replace the guild's leader, who has been offline for too long. */
   accuseLeader(): void {
     this.sendToServer(Commands.C1914);
   }
-
-  // The siege
 
   /** Asks which guild holds the city. */
   reqSwarDetail(): void {
@@ -198,7 +194,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1930, this.getBytes().writeUint32(reward));
   }
 
-  /** Lets the server remember that the player has seen the announcement of the first siege. */
+  /** Stores on the server that the player has seen the announcement of the first siege. */
   saveAnnouncementSeen(): void {
     this.sendToServer(Commands.C1931);
   }
@@ -211,7 +207,7 @@ export abstract class GuildRequests extends BaseService {
     return RoleModel.ins().info;
   }
 
-  /** Shows the error that a result stands for. Returns true if there was one, so that the request has failed. */
+  /** If `result` is an error (greater than 0), shows its text and returns true. */
   protected showError(command: number, result: number): boolean {
     if (result > 0) this.showCmdError(command, result);
     return result > 0;

@@ -18,11 +18,11 @@ import { AuthorityType } from './GuildModel';
 import { LOG_ENTRY, PROGRESS } from './guildFields';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from './records';
 
-/** Values of `GuildRow.isApply`. */
+/** Values of `GuildRow.isApply`, the state of the player's application to a guild. */
 const Application = { sent: 0, withdrawn: 1 } as const;
-/** Result of giving a post to a member who has it already. */
+/** Error code when a member already has the post that he should get. */
 const HAS_POST_ALREADY = 7;
-/** Results of making equipment. */
+/** Error codes when the player makes equipment in the guild. */
 const MakeResult = { failed: 1, bagFull: 2 } as const;
 /** Messages of the server that the client doesn't need. */
 const IGNORED_COMMANDS = [
@@ -35,8 +35,7 @@ const IGNORED_COMMANDS = [
 ];
 
 /**
- * Sends the requests about guilds (see `GuildRequests`), handles the server's messages about them, and stores what they
- * tell in `GuildModel`.
+ * Sends requests about guilds, and stores the server's answers in `GuildModel`. The requests are in `GuildRequests`.
  */
 export class GuildServer extends GuildAlliances {
   constructor() {
@@ -52,7 +51,7 @@ export class GuildServer extends GuildAlliances {
     this.observe(MyselfEvent.MYPRO_UPDATE, this.onOwnRecordChange);
   }
 
-  /** Asks for everything about the own guild, once, when the player enters the game. */
+  /** Asks for all data about the own guild when the player enters the game. */
   reqGlobalData(): void {
     const { guildid, guildrank } = this.role;
     if (guildid <= 0) return;
@@ -63,12 +62,10 @@ export class GuildServer extends GuildAlliances {
     this.askForMembers();
   }
 
-  /** Asks for the players who want to join the guild, if the own player may answer them. */
+  /** Asks for the list of applicants, if the own player is allowed to accept them. */
   getApply(): void {
     if (this.model.checkHasAuthority(AuthorityType.Approval)) this.askForApplicants();
   }
-
-  // The own guild
 
   private listenForOwnGuild(): void {
     this.regNetMsg(Commands.C1870, this.onFounded);
@@ -142,7 +139,7 @@ export class GuildServer extends GuildAlliances {
   }
 
   private onGuild(_command: number, payload: GameByteArray): void {
-    // The notice may contain line breaks, which JSON doesn't allow within a text.
+    // The notice may contain line breaks, which would make the JSON invalid. Replace them with `<br/>`.
     const reply = parseObject(payload.readUTFString().replace(/\r\n?|\n/g, '<br/>'));
     if (!reply) return;
     const info = toGuildInfo(reply);
@@ -186,8 +183,6 @@ export class GuildServer extends GuildAlliances {
     else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
   }
 
-  // Other guilds, and the player's applications to them
-
   private listenForOtherGuilds(): void {
     this.regNetMsg(Commands.C1872, this.onApplied);
     this.regNetMsg(Commands.C1873, this.onWithdrawn);
@@ -214,7 +209,7 @@ export class GuildServer extends GuildAlliances {
   /** A guild has accepted the own player. */
   private onAccepted(_command: number, payload: GameByteArray): void {
     payload.readUint32();
-    // The guild window asks for these data, too, but it may be closed.
+    // Ask here, too, and not only in the guild window, which may be closed.
     this.askForGuild();
     this.askForMembers();
     this.notify(FactionEvent.NOTICE_JOIN_FATTION, payload.readUTFString());
@@ -226,7 +221,7 @@ export class GuildServer extends GuildAlliances {
     this.notify(FactionEvent.GET_FACTIONLIST);
   }
 
-  /** The ids of all guilds to which the player has applied. */
+  /** The server sends the ids of all guilds to which the player has applied. */
   private onOwnApplications(_command: number, payload: GameByteArray): void {
     for (let left = payload.readInt32(); left > 0; left--)
       this.model.upGuildApplyState(payload.readInt32(), Application.sent);
@@ -237,8 +232,6 @@ export class GuildServer extends GuildAlliances {
     const { guild, leader, notice } = readFields(payload, 'u32:guild u32:leader str:notice');
     this.notify(FactionEvent.GET_FACTIONNOTICE, guild, leader, notice);
   }
-
-  // Members and applicants
 
   private listenForMembers(): void {
     this.regNetMsg(Commands.C1874, this.onApplicantsAnswered);
@@ -290,11 +283,11 @@ export class GuildServer extends GuildAlliances {
     if (this.model.hasGuild()) this.setOwnPost(this.role.guildrank);
   }
 
-  /** Stores the own player's post, and announces it if it is a new one. */
+  /** Stores the own player's post in the guild. If it has changed, updates the windows. */
   private setOwnPost(post: number): void {
     if (post === this.model.myPost) return;
     this.model.myPost = post;
-    // The server tells only some posts when the guild ends.
+    // The server tells only members with certain posts when the guild will be disbanded, so ask again.
     this.askForEnd();
     this.notify(FactionEvent.FACTION_MYPOST_CHANGE);
   }
@@ -308,7 +301,7 @@ export class GuildServer extends GuildAlliances {
     if (model.checkHasAuthority(AuthorityType.Approval)) this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  /** Stores the new rules for players who join without asking, if the server has accepted them. */
+  /** The server's answer to new rules for joining without asking. If it accepted them, they are stored. */
   private onAdmissionSet(_command: number, payload: GameByteArray): void {
     const { answeredSubject: rules } = this.admissions;
     if (payload.readUint8() === 1) notices.tip('您没有此权限！');
@@ -318,7 +311,7 @@ export class GuildServer extends GuildAlliances {
         autojoinFight: rules.power,
         isautojoin: rules.isAuto,
       });
-    // After a refusal, the pop-up with the rules shows the old ones again.
+    // Update the pop-up. If the server has refused the new rules, it shows the old ones again.
     this.notify(FactionEvent.GET_FACTIONINFO);
   }
 
@@ -328,9 +321,7 @@ export class GuildServer extends GuildAlliances {
     if (result === 1) this.askForMembersAndApplicants();
   }
 
-  // Equipment that the player can make in the guild
-
-  /** Items often arrive many at a time, so the recipes are checked only once, in the next frame. */
+  /** Updates the recipes in the next frame, because many items often arrive in the same frame. */
   private updateRecipesLater(): void {
     TimerManager.frameOnce(1, this, this.updateRecipes);
   }

@@ -14,7 +14,7 @@ import { GuildServer } from './GuildServer';
 import { FactionPopupMenuView } from './window/FactionPopupMenuView';
 import { FactionView } from './window/FactionView';
 
-/** Kind of name that the pop-up `ChangeNameAlert` changes: the name of the guild. */
+/** Tells the pop-up `ChangeNameAlert` that the player renames his guild, not himself. */
 const GUILD_NAME = 0;
 
 /** Registers everything about guilds. */
@@ -46,7 +46,7 @@ function addData(): void {
   roleHooks.leftGuild.add(() => GuildModel.ins().clearGuild(true));
 }
 
-/** Lets players mention the members of their guild in its chat channel. */
+/** Players can mention members of their guild in the guild's chat channel. This provides the list of names. */
 function addChatAudience(): void {
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {
     list: () =>
@@ -57,7 +57,7 @@ function addChatAudience(): void {
   });
 }
 
-/** Adds the use of the item that gives the guild another name. */
+/** Registers what happens when the player uses the item that renames the guild. */
 function addNameCard(): void {
   featureUses.push({
     isForDoubleClick: true,

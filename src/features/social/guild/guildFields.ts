@@ -1,8 +1,8 @@
-// The fields of records about guilds, as the server sends them.
+// Field lists for records about guilds. They give the type and the name of each field in a server message.
 
 /** A guild that has an alliance with the own one. */
 export const LEAGUE = 'u32:id str:name str:leader i8:level u8:num i8:status i8:vip_level u32:createtime';
-/** The last fields of an allied guild. The server may leave them out. */
+/** More fields of an allied guild, which follow at the end. The server may leave them out. */
 export const LEAGUE_MARKS = 'i8:mark1 i8:mark2 i8:mark3 i8:mark4 i8:mark5 i8:mark6';
 
 export const LOG_ENTRY = 'u32:time str:name i8:type i32:value i32:contri i32:num i32:bangValue str:nameStr1';

@@ -3,51 +3,51 @@ import { type JsonObject, numberOf } from '../../../core/parseJson';
 
 type Pair = readonly [itemId: number, count: number];
 
-/** A level of the guild: its price, and the bonuses of the members. */
+/** A row of the table of guild levels: the price of the level, and the bonuses for members. */
 export interface GuildLevelRow {
   level: number;
-  /** The money that the next level costs. */
+  /** Money from the guild's fund that the next level costs. */
   fund: number;
   /** Bonus on drops of monsters, in hundredths of a percent. */
   monsterLoot: number;
-  /** Additional health. */
+  /** Health that each member gets in addition. */
   hp: number;
   /** Bonus on attacks, in hundredths of a percent. */
   attackAdd: number;
-  /** The most members. */
+  /** The largest number of members. */
   member: number;
 }
 
-/** A kind of donation. */
+/** One way to donate to the guild, with gold or with ingots. */
 export interface DonateRow {
   id: number;
-  /** 1 if it is paid in ingots; otherwise gold. */
+  /** 1 if the player pays with ingots, otherwise he pays with gold. */
   type: number;
   cost: number;
-  /** Money that the guild's fund gains. */
+  /** Money that is added to the guild's fund. */
   reward1: number;
   /** Contribution points that the player gains. */
   reward2: number;
-  /** The most donations a day. Only the value of the first kind counts, for all kinds together. */
+  /** How many donations a player can make each day. Only the value in the first row is used, for all rows together. */
   limit: number;
 }
 
-/** A recipe for equipment. */
+/** A recipe for making equipment in the guild. */
 export interface RecipeRow {
   id: number;
   /** Number of the group in which the window lists the recipe. */
   type: number;
-  /** Name of that group. */
+  /** Name of the group in which the recipe is listed. */
   typeName: string;
   /** Name of the recipe. */
   secondTypeName: string;
   /** One or two materials. */
   item: readonly Pair[];
-  /** Kinds of equipment: one piece of them is used up. Empty if the recipe needs none. */
+  /** Kinds of equipment of which the recipe uses up one piece. Empty if it uses up none. */
   equip: readonly number[];
   /** Price in gold. */
   consumeGold: number;
-  /** The possible results. The second number of each entry is the id of an item. */
+  /** Items that the recipe can produce. The second number of each entry is the item's id. */
   library: readonly (readonly number[])[];
   /** Id of the effect that shows the result. */
   showId: number;
@@ -55,33 +55,35 @@ export interface RecipeRow {
   text: string;
 }
 
-/** The boss that the guilds fight. Clock times are hours × 100 + minutes. */
+/**
+ * Settings of the guild boss, a monster that the guilds fight at a fixed time. Clock times are hours × 100 + minutes.
+ */
 export interface GuildBossRow {
   id: number;
   mapId: number;
-  /** Id of the boss's figure. */
+  /** Id of the boss's animated picture. */
   mod: number;
-  /** From this time on, the fight is announced. */
+  /** Clock time from which on the fight is announced. */
   wintime: number;
   startime: number;
   endtime: number;
-  /** Price of a blessing in gold. */
+  /** Price in gold of a blessing, which makes the guild's attacks stronger. */
   goldCOINS: number;
-  /** Price of a blessing in ingots. */
+  /** Price in ingots of a blessing, which makes the guild's attacks stronger. */
   wing: number;
-  /** The most blessings that a player can buy with gold. */
+  /** How many blessings a player can buy with gold. */
   goldCapping: number;
-  /** The most blessings that a player can buy with ingots. */
+  /** How many blessings a player can buy with ingots. */
   yuanbaoCapping: number;
 }
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** For each right (`AuthorityType`), the posts that have it. */
+    /** The posts that have each right. The key is a value of `AuthorityType`. */
     FactionAuthority: Table<{ authority: readonly number[] }>;
-    /** Hours before a player may join a guild again, by the number of times that he has left one. */
+    /** Hours that a player must wait before he can join a guild again. The key is how often he has left a guild. */
     FactionCD: Table<{ time: number }>;
-    /** For each post, the days for which the leader must have been offline before the member may accuse him. */
+    /** Days that the leader must be offline before a member can ask to replace him. The key is the member's post. */
     FactionImpeach: Table<{ time: number }>;
     FactionDonate: Table<DonateRow>;
     GuildLevel: Table<GuildLevelRow>;
@@ -110,7 +112,9 @@ export type GuildInfo = ReturnType<typeof toGuildInfo>;
 const readGuildRow = createReader(['id', 'level', 'num1', 'num2', 'vip_level'], ['name', 'leader']);
 /** A guild in the list of all guilds. `num1` is the number of its members, and `num2` the most that it can have. */
 export interface GuildRow extends ReturnType<typeof readGuildRow> {
-  /** 0 while the player's application to this guild is open, 1 if he has withdrawn it. */
+  /**
+   * 0 if the player has an open application to this guild, 1 if he has withdrawn it. Undefined if he hasn't applied.
+   */
   isApply?: number;
 }
 export const toGuildRow = (row: JsonObject): GuildRow => readGuildRow(row);

@@ -8,7 +8,7 @@ export const EmailEvent = {
   GET_DELETE_RESULT: eventName<[result: number]>('getDeleteResult'),
   GET_EMAIL_LIST: eventName('getEmailList'),
   GET_READ: eventName('getRead'),
-  /** `mail` is the letter whose attachments were taken; 0 if that is unknown. */
+  /** `mail` is the id of the letter whose attachments were taken; 0 if it is unknown. */
   GET_ATTACHMENT_RESULT: eventName<[result: number, mail: number]>('getattachmentResult'),
   GET_MAILNUM: eventName<[count: number]>('getMailNum'),
   GET_ALL_ATTACHMENT_RESULT: eventName<[result: number]>('getAllattachmentResult'),

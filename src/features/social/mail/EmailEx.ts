@@ -16,7 +16,7 @@ import { FriendView } from '../friends/FriendView';
 import { EmailItem } from './EmailItem';
 import { EmailView } from './EmailView';
 
-/** Connects the components of the window for friends and mail with their classes. */
+/** Tells the interface library which classes to create for the parts of the window for friends and mail. */
 export const EmailEx = {
   bindAll(): void {
     Packages.bind(UI_Component1.URL, EmailItem);

@@ -14,14 +14,14 @@ export class EmailInfo extends EmailListItemData {
   body = '';
   itemIds: MailAttachment[] = [];
   bindGold = 0;
-  /** Attached gold. */
+  /** Gold that is attached to the letter. */
   gold = 0;
-  /** Attached ingots. */
+  /** Ingots (paid money) that are attached to the letter. */
   money = 0;
   bindMoney = 0;
 }
 
-/** Adds the letter's money to its items, so that it is shown like them: gold first, then ingots. */
+/** Adds the letter's gold and ingots to the list of attached items, so that the window shows them, too. */
 export function attachMoney({ itemIds, gold, money }: EmailInfo): void {
   if (gold !== 0) itemIds.push({ id: ItemConst.JIN_BI, num: gold, sLevel: 0 });
   if (money !== 0) itemIds.push({ id: ItemConst.YUAN_BAO, num: money, sLevel: 0 });

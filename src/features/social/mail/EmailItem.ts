@@ -3,7 +3,7 @@ import { UI_Component1 } from '../../../gen/Email';
 import type { EmailListItemData } from './EmailListItemData';
 import { MailFlag } from './EmailModel';
 
-/** The pages of the row for an opened letter, by the state of its attachments. */
+/** The page of the row's layout for a letter that was opened. The key is the state of its attachments. */
 const OPENED_PAGES: Record<number, number> = {
   [MailFlag.none]: 2,
   [MailFlag.waiting]: 3,
@@ -25,7 +25,7 @@ export class EmailItem extends UI_Component1 {
     this.setFlag(row.flag);
   }
 
-  /** Shows the state of the attachments, see `MailFlag`. */
+  /** Shows whether the letter has attachments, and whether they were taken. See `MailFlag` for the values. */
   setFlag(flag: number): void {
     const unopenedPage = flag === MailFlag.none ? 0 : 1;
     this.m_c2.selectedIndex = this.row?.readed === 1 ? OPENED_PAGES[flag] : unopenedPage;

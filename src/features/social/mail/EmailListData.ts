@@ -2,7 +2,7 @@ import type { EmailListItemData } from './EmailListItemData';
 
 /** A page of the list of letters. */
 export class EmailListData {
-  /** Number of all letters. */
+  /** Number of letters on all pages. */
   totalNum = 0;
   /** Number of letters on this page. */
   pageNum = 0;

@@ -3,16 +3,16 @@ import type { EmailInfo } from './EmailInfo';
 import type { EmailListData } from './EmailListData';
 import type { EmailListItemData } from './EmailListItemData';
 
-/** The state of a letter's attachments: not taken yet, taken, or there are none. */
+/** The state of a letter's attachments: `waiting` if the player can take them, `none` if the letter has none. */
 export const MailFlag = { waiting: 0, taken: 1, none: 2 } as const;
 
 /** The player's letters, as the server last sent them, and the letter that is open. */
 export class EmailModel extends BaseClass {
-  /** Unread letters come first, and then the newest. */
+  /** The player's letters. Unread letters come first, then the newest. */
   emailList: EmailListItemData[] = [];
   /** The letter that was opened last. */
   readInfo: EmailInfo | null = null;
-  /** Number of letters that are unread or have attachments left; undefined until the server has sent it. */
+  /** How many letters are unread or have attachments that weren't taken; undefined until the server has sent it. */
   count?: number;
 
   setEmailListInfo({ items }: EmailListData): void {
@@ -28,7 +28,7 @@ export class EmailModel extends BaseClass {
     if (row) row.readed = 1;
   }
 
-  /** Notes that the attachments of a letter were taken. */
+  /** Marks the attachments of a letter as taken. */
   setTaken(id: number): void {
     for (const mail of [this.readInfo, ...this.emailList]) if (mail?.id === id) mail.flag = MailFlag.taken;
   }

@@ -10,7 +10,7 @@ import { EmailListData } from './EmailListData';
 import { EmailListItemData } from './EmailListItemData';
 import { EmailModel } from './EmailModel';
 
-/** Result of sending a letter: the bag has no room. */
+/** Error code when the sender's bag has no room. */
 const BAG_FULL = 8;
 
 function readRow(payload: GameByteArray): EmailListItemData {
@@ -47,7 +47,7 @@ function readMail(payload: GameByteArray): EmailInfo {
 
 /** Sends requests about the player's letters, and stores the answers in `EmailModel`. */
 export class EmailService extends BaseService {
-  /** Open requests to take the attachments of a letter. The subject is the letter's id. */
+  /** Requests to take attachments that the server hasn't answered yet. Each one is identified by the letter's id. */
   private readonly taking = this.question<number>(Commands.C2065, 'oncePerSubject');
 
   constructor() {
@@ -64,7 +64,7 @@ export class EmailService extends BaseService {
     this.regNetMsg(Commands.C2068, this.onAllTaken);
   }
 
-  // No window sends the first two requests yet.
+  // No window uses the next two requests yet.
 
   write(first: string, second: string, third: string): void {
     const bytes = this.getBytes().writeUTFString(first).writeUTFString(second).writeUTFString(third);
@@ -97,7 +97,7 @@ export class EmailService extends BaseService {
     this.sendToServer(this.taking, this.getBytes().writeUint32(id), id);
   }
 
-  /** Asks for the number of letters that are unread or have attachments left. */
+  /** Asks how many letters are unread or have attachments that weren't taken. */
   askForCount(): void {
     this.sendToServer(Commands.C2067);
   }
@@ -125,7 +125,7 @@ export class EmailService extends BaseService {
   private onRead(_command: number, payload: GameByteArray): void {
     EmailModel.ins().setReadInfo(readMail(payload));
     this.notify(EmailEvent.GET_READ);
-    // There is one unread letter less.
+    // One letter fewer is unread now, so ask for the new number.
     this.askForCount();
   }
 
@@ -135,8 +135,8 @@ export class EmailService extends BaseService {
 
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
-    // Answers don't name the letter, and one may get lost. So if more than one request is open, it is unknown which
-    // letter this answer is for, and the window asks for the list.
+    // The server's answer doesn't say which letter it is for. If more than one request is open, the letter is unknown
+    // (0), and the window asks for the whole list.
     const mail = this.taking.isWaiting() ? 0 : (this.taking.answeredSubject ?? 0);
     if (result === 0) {
       EmailModel.ins().setTaken(mail);

@@ -16,7 +16,7 @@ import type { EmailItem } from './EmailItem';
 import { EmailModel, MailFlag } from './EmailModel';
 import { EmailService } from './EmailService';
 
-/** Font sizes for the text of a letter. The first one with which the text fits is used. */
+/** Font sizes for the text of a letter, largest first. The first size at which the text fits is used. */
 const BODY_SIZES = [14, 13, 12, 11, 10];
 
 /** Removes the line break and the colour with which the texts of old letters begin. */
@@ -29,7 +29,7 @@ export function bodyText(body: string): string {
 export class EmailView extends Panel(UI_EmailView) {
   /** Id of the selected letter; 0 for none. */
   private currEmailId = 0;
-  /** The letter that is shown. The selected one is shown when the server has sent it. */
+  /** The letter that is shown. It may differ from the selected one until the server has sent that one. */
   private showInfo: EmailInfo | null = null;
   private readonly clickGuard = new ClickGuard<'remove'>();
   /** The attachments of the shown letter. */
@@ -82,7 +82,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private onList(): void {
-    // The list shows the new letters, so the icon for them isn't needed any more.
+    // The player sees the new letters in the list now, so remove the icon for them.
     pendingMessages.remove(MessageKind.Mail);
     const { emailList } = EmailModel.ins();
     this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
@@ -120,7 +120,8 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private showMail(mail: EmailInfo): void {
-    // The button that deletes may appear, or now belong to another letter, just as the player clicks.
+    // The delete button may have just appeared, or now deletes another letter. `clickGuard` then ignores clicks for a
+    // moment.
     if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.clickGuard.noteChange('remove');
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
@@ -154,12 +155,12 @@ export class EmailView extends Panel(UI_EmailView) {
     if (this.showInfo) EmailService.ins().take(this.showInfo.id);
   }
 
-  /** The server has answered the request to take the attachments of the letter `id`; 0 if the letter is unknown. */
+  /** The server has answered a request to take attachments. `id` is the letter; 0 if it is unknown. */
   private onTaken(result: number, id: number): void {
     const { showInfo: mail } = this;
     if (result !== 0) return;
     if (id === 0) EmailService.ins().askForList();
-    // The player may have opened another letter meanwhile.
+    // The player may have opened another letter in the meantime.
     if (mail?.id === id) {
       for (const [i, item] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), item.id);
       this.showMail(mail);
@@ -168,8 +169,8 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   /**
-   * Deletes the shown letter. The button appears where the player has just clicked to take the attachments, or to
-   * delete another letter, so `clickGuard` ignores the second half of a double click.
+   * Deletes the shown letter. The button appears under the pointer after other clicks, so `clickGuard` ignores the
+   * second click of a double click.
    */
   private remove(): void {
     const { showInfo: mail } = this;
@@ -184,7 +185,7 @@ export class EmailView extends Panel(UI_EmailView) {
     EmailService.ins().askForList();
   }
 
-  /** Shows the description of an item whose name was clicked in the text. */
+  /** Shows the description of an item when its name in the letter's text is clicked. */
   private onLink({ href }: LinkInfo): void {
     const [kind, itemId] = href.replace(/^event:/, '').split(',');
     if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins().showPopItemTip(itemOf(Number(itemId)));

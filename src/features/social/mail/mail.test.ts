@@ -21,7 +21,7 @@ MainBinder.bindAll();
 EmailBinder.bindAll();
 EmailEx.bindAll();
 
-// The pictures don't exist in tests, which causes warnings.
+// The pictures don't exist in tests. Hide the warnings about them.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const requests = recordRequests();
@@ -152,14 +152,14 @@ describe('the mail panel', () => {
     expect([...buttons(), flyItem.mock.calls.length]).toEqual([true, false, 0]);
     expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([false, true]);
 
-    // The answer comes so late that no request is open any more: the client asks for the list.
+    // The request has expired before its answer arrives, so the client asks for the whole list.
     panel.m_btnGetOne.click();
     Clock.step(11_000);
     requests.clear();
     sendResult(Commands.C2065, 0);
     expect([requests.to(Commands.C2063).length, EmailModel.ins().hasFujian(2)]).toEqual([1, true]);
 
-    // One of two answers is lost. It is unknown which letter the other one is for, so the client asks for the list.
+    // Only one of two answers arrives. The client can't know which letter it is for, so it asks for the list.
     sendList([1, 50, 0, 0], [2, 40, 0, 0]);
     for (const id of [1, 2]) EmailService.ins().take(id);
     requests.clear();
@@ -190,7 +190,7 @@ describe('the mail panel', () => {
     expect((panel.m_itemList.getItem(0) as ItemBigGrid).m_getIcon.visible).toBe(true);
     expect(shownNotices).toEqual(['领取成功']);
 
-    // The second half of the double click that took the attachments.
+    // This is the second click of a double click; the first one took the attachments. It must not delete the letter.
     panel.m_btnDel.click();
     expect(requests.to(Commands.C2062)).toEqual([]);
     Clock.step(600);

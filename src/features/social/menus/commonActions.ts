@@ -9,7 +9,7 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildServer } from '../guild/GuildServer';
 
-// Actions that several menus offer for another player.
+// Actions for another player that appear in several menus.
 
 interface Player {
   id: number;
@@ -17,12 +17,15 @@ interface Player {
 }
 
 const NAME_COLOUR = 0x84c1ff;
-/** The guild post of the leader. */
+/** Number of the leader's post in a guild. */
 const LEADER = 0;
 
 const colouredName = ({ name }: Player) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
 
-/** Opens the window about another player, with his equipment. If it shows somebody else, it is opened anew. */
+/**
+ * Opens the window that shows another player's equipment. If the window is already open for somebody else, it is
+ * closed first.
+ */
 export function inspectPlayer(player: Player): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player);
@@ -34,7 +37,7 @@ export function openPrivateChat(player: Player): void {
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]);
 }
 
-/** Invites a player into the own team. Without a team, a notice says so. */
+/** Invites a player into the own team. If the own player has no team, only shows a notice. */
 export function inviteToTeam({ id }: Player): void {
   if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
   else notices.tip(Lang.get('team_1832_1'));

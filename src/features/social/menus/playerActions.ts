@@ -11,11 +11,11 @@ import { GuildServer } from '../guild/GuildServer';
 import { expelFromGuild, handOverGuild, inspectPlayer, inviteToTeam, openPrivateChat } from './commonActions';
 import { isTeamData } from './playerMenus';
 
-/** The answers to an application to join the guild. */
+/** Numbers that the server expects as the answer to an application to the guild. */
 const ACCEPT = 0;
 const REFUSE = 1;
 
-/** Raises a guild member by one post. The last step makes him the leader, so the player has to confirm it. */
+/** Gives a guild member the next higher post. If that makes him the leader, the player must confirm it. */
 function promote(player: MenuPlayer): void {
   // A lower number is a higher post.
   const post = (player.post ?? 0) - 1;
@@ -25,7 +25,7 @@ function promote(player: MenuPlayer): void {
 
 /** Asks to join the team of a player. */
 function joinTeamOf({ groupid, teamId, state }: MenuPlayer): void {
-  // Each list names the player's team in another field.
+  // The lists store the id of the player's team in different fields.
   const team = groupid || teamId || state;
   if (team) TeamService.ins().sendTeamJoinReq(team);
 }
@@ -43,7 +43,7 @@ function removeFromList({ id }: MenuPlayer, list: number): void {
 }
 
 /**
- * The actions of the menus, by their key (see `choices` for the labels). `list` is the list in which the player was
+ * The function for each menu entry. The key is the entry's number, and `list` is the list in which the player was
  * clicked.
  */
 const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
@@ -74,7 +74,7 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
   44: () => TeamService.ins().sendTeamLeave(),
 };
 
-/** Carries out a chosen action of a menu. Returns false when no menu of players has an action with this key. */
+/** Runs the menu entry that the player has chosen. Returns false if there is no entry with this key. */
 export function actOnPlayer(key: number, list: number, data: PlayerMenuData): boolean {
   const player = isTeamData(data) ? data[0] : data;
   const action = ACTIONS[key];

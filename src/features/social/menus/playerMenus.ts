@@ -5,11 +5,11 @@ import { choices } from '../../../ui/menus/choices';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
 
-// Numbers in this file are the keys of actions: `choices` has their labels, and `playerActions.ts` what they do.
+// The numbers in this file are menu entries. `choices` has their labels, and `playerActions.ts` has their functions.
 
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 
-/** Labels that differ in the friend window: the key of the text for each action. */
+/** Some menu entries have another label in the friend window. This maps their numbers to the keys of those labels. */
 const FRIEND_LABELS: Record<number, string> = {
   1: 'friend_prachat',
   2: 'friend_checkquick',
@@ -17,24 +17,24 @@ const FRIEND_LABELS: Record<number, string> = {
   5: 'friend_addblock',
 };
 
-/** Actions for the sender of a chat message. */
+/** Menu entries for the sender of a chat message. */
 const CHAT = [1, 9, 2, 3, 5];
-/** Actions in each list of the friend window. */
+/** Menu entries for each list of the friend window. */
 const FRIENDS: Record<number, number[]> = {
   [FriendList.friends]: [1, 2, 4, 5, 6],
   [FriendList.enemies]: [1, 2, 3, 5, 6],
   [FriendList.blacklist]: [2, 3, 4, 6],
 };
-/** Actions that every member of the guild has for another member. */
+/** Menu entries for a member of the own guild, without those that need a higher post. */
 const GUILD = [1, 9, 2, 3, 5, 11, 12];
-/** The actions that bring players into a team: ask to join the clicked player's team, or invite him into the own one. */
+/** Two menu entries: ask to join the clicked player's team, and invite him into the own team. */
 const JOIN_OR_INVITE = [10, 11];
 /** Maps on which players can't join a team or invite others. */
 const MAPS_WITH_CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
 
 /**
- * Returns the id of the own team; 0 for none. `TeamModel` may learn of a new team first: then its id is copied into the
- * player's record.
+ * Copies the id of the own team from `TeamModel` to the player's record, which may be out of date. Returns the id; 0
+ * for none.
  */
 function updateOwnTeam(): number {
   const { info } = RoleModel.ins();
@@ -43,7 +43,7 @@ function updateOwnTeam(): number {
   return info.groupid;
 }
 
-/** Actions for a member of the guild, or for a player who has applied to join it. */
+/** Menu entries for a member of the guild, or for a player who has applied to join it. */
 function guildKeys(miniType: number, player: MenuPlayer): number[] {
   if (miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_SUB_BOSS)
     return player.post === 0 ? GUILD : [...GUILD, 16];
@@ -51,7 +51,7 @@ function guildKeys(miniType: number, player: MenuPlayer): number[] {
   return miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_REQ_JOIN ? [...GUILD, 17, 18] : GUILD;
 }
 
-/** Actions for a member of the own team. */
+/** Menu entries for a member of the own team. */
 function memberKeys([member, , count]: TeamMenuData): number[] {
   const { id, group } = RoleModel.ins().info;
   const isLeader = group === 1;
@@ -60,7 +60,7 @@ function memberKeys([member, , count]: TeamMenuData): number[] {
   return count > 1 ? [43, 42, 41, 44] : [42, 41, 44];
 }
 
-/** Actions for a player in the list of players nearby. */
+/** Menu entries for a player in the list of players nearby. */
 function nearbyKeys({ teamId = 0 }: MenuPlayer): number[] {
   const ownTeam = updateOwnTeam();
   const keys = [2, 3, 5];
@@ -69,7 +69,7 @@ function nearbyKeys({ teamId = 0 }: MenuPlayer): number[] {
   return teamId <= 0 ? [...keys, 11] : [...keys, ...JOIN_OR_INVITE];
 }
 
-/** Actions in the lists of the team window. */
+/** Menu entries for the lists of the team window. */
 function teamKeys(miniType: number, data: PlayerMenuData): number[] {
   if (isTeamData(data)) return memberKeys(data);
   const keys = miniType === TeamList.TYPE_LIST_NEARBY_PLAYER ? nearbyKeys(data) : [2, ...JOIN_OR_INVITE];
@@ -77,7 +77,7 @@ function teamKeys(miniType: number, data: PlayerMenuData): number[] {
   return areTeamsClosed ? keys.filter((key) => !JOIN_OR_INVITE.includes(key)) : keys;
 }
 
-/** Actions in the window about another player. */
+/** Menu entries for the window about another player. */
 function portraitKeys({ groupid = 0 }: MenuPlayer): number[] {
   const ownTeam = updateOwnTeam();
   if (groupid <= 0 && ownTeam > 0) return [9, 5, 11, 12];

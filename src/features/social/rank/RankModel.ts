@@ -5,16 +5,19 @@ import { type JsonObject, numberOf, objectsOf } from '../../../core/parseJson';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** The bonus of each place in a ranking, in percent (`nun`). The rows of type 1 belong to the ranking of sponsors. */
+    /**
+     * The bonus for each place in a ranking, in percent (`nun`). Rows with type 1 are for sponsors, the players who
+     * pay the most.
+     */
     NewRank: Table<{ type: number; nun: number }>;
   }
 }
 
-/** A place in a ranking. */
+/** One place in a ranking, with its player. */
 export class RankItemInfo {
-  /** Id of the player; 0 while the place is free. */
+  /** Id of the player; 0 if nobody has this place. */
   id = 0;
-  /** Number of the place, from 1. */
+  /** The place, counted from 1. */
   rank = 0;
   /** The value by which the players are ranked, for example the level. */
   num = 0;
@@ -23,7 +26,7 @@ export class RankItemInfo {
   guild = '';
   /** Reincarnation level. Only the ranking of levels has it. */
   flv = 0;
-  /** Bonus of the place in percent. Only the ranking of sponsors has it, and no window shows it. */
+  /** Bonus for this place in percent. Only the ranking of sponsors has it, and no window shows it. */
   job = 0;
 }
 
@@ -40,14 +43,14 @@ export interface RankInfo {
 /** Type of the ranking of sponsors: the players who have paid the most. */
 export const SPONSORS = 7;
 
-/** Keeps the rankings that the server has sent. */
+/** Stores the rankings that the server has sent. */
 export class RankModel extends BaseClass {
   /** The rankings by their type. */
   readonly rankObj = new Map<number, RankInfo>();
-  /** The bonuses of the sponsors' places, first place first. */
+  /** The bonuses for the best sponsors (the players who pay the most), first place first. */
   sponsorData: readonly { nun: number }[] = [];
 
-  /** Stores a ranking that has arrived. The ranking of sponsors is forgotten each time, and asked for again. */
+  /** Stores a ranking. Always deletes the ranking of sponsors, so that it is asked for again each time. */
   setRankListInfo(reply: JsonObject | null): void {
     this.rankObj.delete(SPONSORS);
     const list = objectsOf(reply?.list).map(toPlace);
@@ -56,7 +59,7 @@ export class RankModel extends BaseClass {
     this.rankObj.set(type, { type, list, rank: own?.rank ?? 0, num: own?.num ?? 0 });
   }
 
-  /** Reads the bonuses of the sponsors' places from the table. */
+  /** Reads the bonuses for the best sponsors from the table. */
   initRankConfig(): void {
     this.sponsorData = Object.values(ConfigData.ins().NewRank).filter(({ type }) => type === 1);
   }

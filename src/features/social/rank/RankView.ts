@@ -13,17 +13,17 @@ import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { askedTab } from '../../../ui/Tabs';
 import { RankItemInfo, RankModel, SPONSORS } from './RankModel';
 
-/** The type of the ranking on each tab. */
+/** For each tab, the type of the ranking that it shows. */
 const TYPES = [1, 4, 6, 5, SPONSORS];
 /** Type of the ranking of levels. */
 const LEVELS = 1;
-/** The sub-command that asks the server for a ranking. */
+/** Numbers of the message that asks the server for a ranking. */
 const CHANNEL = { type: 45, list: 2 };
 /** Number of places in the ranking of sponsors. */
 const SPONSOR_PLACES = 10;
-/** Players behind this place count as not ranked. */
+/** A player with a lower place than this counts as not ranked. */
 const LAST_PLACE = 100;
-/** The looks of a player are asked for again after this time. */
+/** After this number of seconds, the client asks again how a player looks. */
 const LOOKS_SECONDS = 60;
 const OWN_COLOUR = '#00FF00';
 const OTHERS_COLOUR = '#DDCCAA';
@@ -35,7 +35,7 @@ export class RankView extends BaseView<UI_RankView> {
   private myRank = 0;
   /** Id of the selected player; 0 for none. */
   private selectedPlayer = 0;
-  /** The players' records that have arrived, by id. `arrivedAt` is a Unix second. */
+  /** Records of players that the server has sent, by id. They say how a player looks. `arrivedAt` is a Unix second. */
   private readonly looks = new Map<number, { role: RoleVo; arrivedAt: number }>();
   private figure!: UiFigure;
 
@@ -88,8 +88,6 @@ export class RankView extends BaseView<UI_RankView> {
     M2666Server.ins().ask(CHANNEL.type, CHANNEL.list, this.type);
   }
 
-  // The list
-
   private onSponsorship(): void {
     if (this.type === SPONSORS) this.showSponsors();
   }
@@ -105,7 +103,7 @@ export class RankView extends BaseView<UI_RankView> {
     this.showRows(info?.list ?? []);
   }
 
-  /** Shows the ranking of sponsors. It always has ten rows; those of free places say that nobody has them yet. */
+  /** Shows the ranking of sponsors. It always has ten rows; rows without a player say that the place is free. */
   private showSponsors(): void {
     const model = RankModel.ins();
     if (model.rankObj.size === 0) return;
@@ -120,7 +118,7 @@ export class RankView extends BaseView<UI_RankView> {
     this.showRows(rows);
   }
 
-  /** Writes the own player's place. An empty `text` says that he isn't ranked. */
+  /** Shows the own player's place. If `text` is empty, the window says that he isn't ranked. */
   private showOwnPlace(rank: number, text: string): void {
     this.myRank = rank;
     this.view.m_txtMyRank.text = ZelLang.getLang('rank_result', text || ZelLang.getLang('rank_my_0'));
@@ -150,9 +148,7 @@ export class RankView extends BaseView<UI_RankView> {
     for (const text of [row.m_txtName, row.m_txtUnionName, row.m_txtLevel, row.m_txtRank]) text.color = color;
   }
 
-  // The selected player
-
-  /** Shows the figure of a player. If his record isn't known or is too old, the server is asked for it. */
+  /** Selects a player and shows how he looks. Asks the server for his record if it is missing or too old. */
   private select({ id }: RankItemInfo): void {
     if (id === 0) return;
     this.selectedPlayer = id;
@@ -162,7 +158,10 @@ export class RankView extends BaseView<UI_RankView> {
     else MyDetailService.ins().reqOtherUserInfo([id]);
   }
 
-  /** Other windows ask for records, too, so the selected player may not be among them. */
+  /**
+   * Stores the records that the server has sent. Other windows ask for records, too, so the selected player may not
+   * be among them.
+   */
   private storeLooks(roles: readonly RoleVo[]): void {
     const arrivedAt = GConst.MY_LOGIN_INFO.serverTime;
     for (const role of roles) this.looks.set(role.id, { role, arrivedAt });

@@ -8,9 +8,9 @@ import { M2666Server } from '../../../net/M2666Server';
 import { RankModel } from './RankModel';
 import { RankView } from './RankView';
 
-/** The sub-command that answers with a ranking. */
+/** Numbers of the server's message that contains a ranking. */
 const RANKING = { type: 45, sub: 2 };
-/** The sub-commands that tell how much the player has paid as a sponsor. */
+/** Numbers of the server's messages that say how much money the player has paid as a sponsor. */
 const SPONSORSHIP = { type: 72, subs: [1, 2] };
 
 /** Registers the window of rankings. */

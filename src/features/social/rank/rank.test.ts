@@ -57,7 +57,7 @@ it('lists the best players with the own place, and shows the figure of the selec
   expect(figureParts()).toBe(0);
   sendLooks(1);
   expect(figureParts()).toBe(1);
-  // A ranking that was meant for another tab isn't shown.
+  // The player has changed the tab before this ranking arrived, so it isn't shown.
   sendRanking(4, [place(5, 1)]);
   expect(shownRows()).toHaveLength(2);
 });

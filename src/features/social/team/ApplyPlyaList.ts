@@ -8,7 +8,7 @@ import { guildText } from '../friends/guildText';
 import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
-/** The players who have asked to join the own team. Two boxes set who may join without asking. */
+/** The players who want to join the own team. Two boxes to tick set who may join without asking. */
 export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
   constructor() {
     super(UI_TeamApplyList);

@@ -29,7 +29,7 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
     this.view.m_list.numItems = 0;
   }
 
-  /** Shows the invitations. The pop-up closes when none is left. */
+  /** Shows the invitations. Closes the pop-up if there are none. */
   private draw(): void {
     const { length } = TeamModel.ins().invitePlyaArr;
     if (length > 0) this.view.m_list.numItems = length;

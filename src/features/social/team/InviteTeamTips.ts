@@ -15,14 +15,14 @@ import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
 /**
- * The looks of a row: a player who can be invited, a player who was invited, or an invitation that the own player has
- * received.
+ * The looks of a row in lists of invitations. `open`: the player can be invited. `invited`: he was invited.
+ * `received`: he has invited the own player.
  */
 export const InviteRow = { open: 0, invited: 1, received: 2 } as const;
 
-/** Index of the tab with friends. The other tab shows members of the guild. */
+/** Index of the tab with friends. The other tab shows guild members. */
 const FRIENDS = 0;
-/** Asks for so many guild members that all are on the first page. */
+/** With pages of this size, the first page contains all guild members. */
 const GUILD_PAGE_SIZE = 255;
 /** Only players of at least this level can be invited. */
 const MIN_LEVEL = 70;

@@ -14,17 +14,17 @@ import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
 import type { PlayItem } from './PlayItem';
 
-/** The pages of the panel: for a player without a team, for a member and for the captain. */
+/** The pages of the panel. They depend on whether the own player has no team, is a member or is the captain. */
 const Page = { noTeam: 0, member: 1, captain: 2 } as const;
 
-/** Converts a member's record for the pop-up about a player. */
+/** Converts a team member's record to the type that the pop-up `PlayInfoTipView` needs. */
 function asFriend({ id, name, level, job, sex, faction }: TeamMemberVo): FriendVo {
   return Object.assign(new FriendVo(), { id, name, level, job, sex, faction, online: 1 });
 }
 
 /** The tab with the own team. Free places have a button that invites other players. */
 export class MyTeamPanel extends UI_MyTeamPanel {
-  /** The members in their order, and null for each free place. */
+  /** The members in order. Free places in the team are null. */
   private places: (TeamMemberVo | null)[] = [];
   private playerInfo: PlayInfoTipView | null = null;
   private readonly scope = new Scope(this);
@@ -52,7 +52,8 @@ export class MyTeamPanel extends UI_MyTeamPanel {
   }
 
   private onTeamChange(command: number, _team: TeamVo | null): void {
-    // This command only changes the members' health, which isn't shown here. Drawing would restart their animations.
+    // C2620 only changes the members' health, which this panel doesn't show. Drawing would restart the animations of
+    // the figures.
     if (command !== Commands.C2620) this.draw();
   }
 

@@ -12,7 +12,7 @@ import type { UiObject } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 import type { TeamSubItem } from './TeamSubItem';
 
-/** After these events the server is asked for the teams nearby again. */
+/** After these events, the client asks the server again for the teams nearby. */
 const CHANGES = [
   TeamEvent.GET_TEAM_CREATE_RESULT,
   TeamEvent.QUITTHETEAM,
@@ -33,7 +33,7 @@ function sortTeams(teams: readonly TeamVo[]): TeamVo[] {
   return [...teams].sort((one, other) => rank(one) - rank(other));
 }
 
-/** The tab with the teams nearby, which the player can ask to join. */
+/** The tab with the teams nearby. The player can ask to join them. */
 export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   private teams: TeamVo[] = [];
   private readonly scope = new Scope(this);

@@ -6,7 +6,7 @@ import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 /** The looks of a place in the team. */
 const Page = { free: 0, member: 1, captain: 2 } as const;
 
-/** A place in the own team, with the figure of its member or a button that invites other players. */
+/** One place in the own team. It shows the member's figure, or a button to invite a player. */
 export class PlayItem extends UI_PlayItem {
   declare data: TeamMemberVo | null;
   private figure!: UiFigure;

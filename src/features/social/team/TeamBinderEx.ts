@@ -12,7 +12,7 @@ import { PlayHeadItem } from './PlayHeadItem';
 import { PlayItem } from './PlayItem';
 import { TeamSubItem } from './TeamSubItem';
 
-/** Connects the components of the team window with their classes. */
+/** Tells the interface library which classes to create for the parts of the team window. */
 export const TeamBinderEx = {
   bindAll(): void {
     Packages.bind(UI_NearTeamSubPanel.URL, NearTeamSubPanel);

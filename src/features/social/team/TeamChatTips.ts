@@ -15,10 +15,13 @@ import { TeamPopup } from './TeamPopup';
 /** Label of the button that sends the message. */
 const SEND = '发送频道';
 const SECOND_MS = 1000;
-/** The answer of `checkChannelOpen` for a channel that the player can write to. */
+/** `checkChannelOpen` returns this value if the player can write to the channel. */
 const CHANNEL_IS_OPEN = -1;
 
-/** Sends a message to the world channel that looks for members of the own team. It can be sent every 30 seconds. */
+/**
+ * A pop-up that sends a message to all players in the chat, to find members for the own team. It can be sent every 30
+ * seconds.
+ */
 export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   constructor() {
     super(UI_TeamChatTips);
@@ -37,7 +40,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
     m_chatTxt.text = Lang.get('team_recruit_tips', ...params);
   }
 
-  /** Sends the message, or tells the player why he can't. */
+  /** Sends the message that looks for team members. If that isn't possible now, shows a notice with the reason. */
   private recruit(): void {
     const model = TeamModel.ins();
     const seconds = model.getChatCD();
@@ -59,12 +62,12 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   private updateButton(): void {
     this.showCountdown();
     const { info } = RoleModel.ins();
-    // `TeamModel` may learn of a new team before the player's record does.
+    // `TeamModel` may know of a new team earlier than the player's record, so use the id from there.
     info.groupid = Math.max(info.groupid, TeamModel.ins().teamId);
     if (info.groupid === 0) this.view.m_chatBtn.grayed = true;
   }
 
-  /** Shows on the button how long the player has to wait. The grey button still takes clicks, and then says why. */
+  /** Shows on the button how many seconds the player must wait. The button is grey then, but a click still says why. */
   private showCountdown(): void {
     const { m_chatBtn } = this.view;
     const seconds = TeamModel.ins().getChatCD();

@@ -5,7 +5,9 @@ import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Packages } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 
-/** The window that creates a team. It closes with the server's answer, also if that is a refusal. */
+/**
+ * The window in which the player creates a team. It closes when the server has answered, even if the server refuses.
+ */
 export class TeamCreateView extends BaseView<UI_TeamCreateView> {
   constructor() {
     super(UI_TeamCreateView);

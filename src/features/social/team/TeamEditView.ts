@@ -6,10 +6,10 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Packages } from '../../../toolkit';
 
-/** Stands in the field while it is empty. */
+/** Text that the input field shows while it is empty. */
 const PLACEHOLDER = '请输入名字';
 
-/** The window that renames the own team. */
+/** The window in which the captain renames the team. */
 export class TeamEditView extends BaseView<UI_TeamEditView> {
   constructor() {
     super(UI_TeamEditView);

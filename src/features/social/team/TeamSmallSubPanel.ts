@@ -27,30 +27,30 @@ const RowLook = { captain: 0, member: 1 } as const;
 const MENU_OFFSET = 150;
 /** Pixels between the list and the buttons below it. */
 const BUTTONS_OFFSET = 4;
-/** Shown for a member until the server has sent his health. */
+/** Health that is shown for a member until the server has sent the real values. */
 const FULL_HEALTH = { hp: 100, maxHp: 100 };
 
-/** After these events the panel shows the own team as `TeamModel` knows it. */
+/** After these events, the panel is drawn again with the data in `TeamModel`. */
 const TEAM_CHANGES = [
   TeamEvent.GET_TEAM_LEAVE_RESULT,
   TeamEvent.GET_TEAM_NAME_UPDATE,
   TeamEvent.QUITTHETEAM,
   TeamEvent.GET_TEAM_KICKED_OUT_RESULT,
 ] as unknown as readonly EventName[];
-/** After these events the server is asked for the own team. */
+/** After these events, the data about the own team are out of date, and the client asks the server for them. */
 const OUTDATING_EVENTS = [
   TeamEvent.GET_TEAM_CREATE_RESULT,
   TeamEvent.GET_TEAM_NEW_CAPTAIN,
 ] as unknown as readonly EventName[];
 
-/** The actions in the menu of a member. Both arguments are ids of players. */
+/** The entries in the menu of a team member. `member` and `leader` are ids of players. */
 export function memberActions(member: number, leader: number): number[] {
   const ownId = RoleModel.ins().info.id;
   if (ownId !== leader) return [Action.askToLead, Action.leave];
   return member === ownId ? [Action.leave] : [Action.handOver, Action.leave];
 }
 
-/** The list of the own team's members in the main window. It shares its place with the list of tasks. */
+/** The list of team members in the main window. It is shown in the same place as the list of tasks. */
 export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
   private team: TeamVo | null = null;
   private menu: OperateMenuView | null = null;
@@ -108,7 +108,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
   }
 
   private showOwnTeam(): void {
-    // The menu may belong to a member who has left.
+    // Close the menu, because its member may have left the team.
     this.menu?.hideImmediately();
     this.setData(TeamModel.ins().myTeamList);
   }
@@ -122,7 +122,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const row = cell as UI_TeamSmallItem;
     const member = this.team?.members[index];
     row.m_txtName.text = '';
-    // Empty rows carry a negative index.
+    // A negative index marks the row as empty.
     row.data = this.isDrawn(index) ? index : -index;
     if (!member || !this.isDrawn(index)) return;
     const server = GConst.IS_SPANBATTLE ? `<font color='#b57afa'>s${member.serviceId}·</font>` : '';

@@ -16,7 +16,7 @@ const RULES =
 
 /** The team window. It lists the teams nearby and shows the own team. */
 export class TeamView extends BaseView<UI_TeamView> {
-  /** The first number is the index of the tab to open. */
+  /** The first number is the index of the tab that opens. */
   declare data: readonly number[] | null;
   private tabs!: Tabs;
 

@@ -8,9 +8,9 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { gatherForTower } from '../../dungeon/tower/gatherForTower';
 
-/** Type of the teams that climb the tower. */
+/** Type of the teams that fight in the tower, a dungeon with many floors. */
 const TOWER = 2;
-/** The question answers itself with "no" after this time. */
+/** If the player doesn't answer within this time, the question counts as refused. */
 const REFUSAL_SECONDS = 10;
 
 /** A message in the chat that looks for members of a team. */
@@ -19,17 +19,16 @@ interface Recruitment {
   leader: number;
   /** Name of the captain. */
   name: string;
-  /** Type of the team: what it wants to do together. */
+  /** Type of the team, which says what it is for. */
   type: number;
   /** Id of the team. */
   team: number;
 }
 
 /**
- * The player has clicked a message that looks for team members: asks him whether he wants to join.
- *
- * Teams for the tower can be joined only on the shared map of several servers. On his own server, the player travels to
- * the map where such teams meet.
+ * Asks the player whether he wants to join a team, after he has clicked its message in the chat. Players can join a
+ * team for the tower only on a map that several servers share. If the player isn't there, he travels to the map where
+ * such teams meet.
  */
 export function askToJoin(recruitment: Recruitment): void {
   const { leader, name, type } = recruitment;

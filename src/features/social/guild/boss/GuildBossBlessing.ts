@@ -4,7 +4,10 @@ import { GuildBossEvent } from './GuildBossEvent';
 import { BLESSING_PERCENT, GuildBossGuwuView } from './GuildBossGuwuView';
 import { GuildBossModel } from './GuildBossModel';
 
-/** During the fight with the guild boss: shows the bonus of all blessings, and a button that buys more. */
+/**
+ * Panel during the fight with the guild boss. It shows how much the blessings strengthen the guild, and has a button
+ * to buy more.
+ */
 export class GuildBossBlessing extends Panel(UI_GuildBossBlessing) {
   private shop: GuildBossGuwuView | undefined;
 

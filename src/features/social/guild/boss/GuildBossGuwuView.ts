@@ -12,23 +12,23 @@ import { GuildBossService } from './GuildBossService';
 
 const ENOUGH_COLOUR = '#FFD366';
 const SHORT_COLOUR = '#FF0000';
-/** The bonus of each blessing on the attacks of the whole guild, in percent. */
+/** How much each blessing strengthens the attacks of the whole guild, in percent. */
 export const BLESSING_PERCENT = 2;
 
-/** A way to pay for a blessing: with gold or with ingots. */
+/** One of the two ways to buy a blessing: with gold or with ingots. */
 interface Offer {
-  /** The server's number for this way to pay. */
+  /** Number that the server uses for this kind of money. */
   kind: number;
-  /** Name of the money. */
+  /** Name of the kind of money. */
   name: string;
-  /** Item id of the money. */
+  /** Id of the item that stands for this kind of money. */
   money: number;
   button: Button;
   priceText: TextField;
   price: number;
-  /** Number of blessings that the player has bought in this way. */
+  /** How many blessings the player has bought with this kind of money. */
   bought: number;
-  /** The most blessings that he can buy in this way. */
+  /** How many blessings the player can buy with this kind of money. */
   limit: number;
 }
 

@@ -10,7 +10,10 @@ import { GuildModel } from '../GuildModel';
 import type { GuildBossRow } from '../records';
 import { GuildBossEvent } from './GuildBossEvent';
 
-/** An auction after an event. `tradeCenterID` has the rows of `TradeCenterRegular` that are sold. */
+/**
+ * An auction that takes place after an event. `tradeCenterID` lists the rows of the table `TradeCenterRegular` with
+ * the sold items.
+ */
 interface AuctionRow {
   auctionType: number;
   tradeCenterID: readonly number[];
@@ -29,32 +32,32 @@ export enum BossState {
   Soon = 3,
 }
 
-/** The place of a player within his guild, by the damage that he has done to the boss. */
+/** A player's place in the ranking of his guild. Players are ranked by the damage that they have done to the boss. */
 export interface PlayerDamageData {
   playID: number;
-  /** A number; the server sends it as text. */
+  /** The damage, as text: the server sends it that way. */
   damage: string;
   /** Name of the player. */
   mname: string;
   rank: number;
 }
 
-/** The place of a guild in the ranking. */
+/** A guild's place in the ranking by damage. */
 export interface GuildDamageData {
   /** Id of the guild. */
   guild: number;
-  /** A number; the server sends it as text. */
+  /** The damage of all members, as text: the server sends it that way. */
   damage: string;
   /** Name of the guild. */
   gname: string;
   rank: number;
-  /** The players of the guild, first place first. */
+  /** The players of the guild, ordered by damage. */
   PlayerData: readonly PlayerDamageData[];
 }
 
-// Clock times are hours × 100 + minutes. Tomorrow's begin with 2400.
+// Added to a clock time (hours × 100 + minutes) to mean the same time tomorrow.
 const ONE_DAY = 2400;
-/** Minutes from midnight to a clock time. */
+/** Converts a clock time (hours × 100 + minutes) to minutes since midnight. */
 const minutesOf = (clock: number) => Math.floor(clock / 100) * 60 + (clock % 100);
 
 /** The state of the fight between the guilds and their boss, with its ranking and blessings. */
@@ -73,7 +76,10 @@ export class GuildBossModel extends BaseClass {
   myGuildRank: GuildDamageData | null = null;
   /** The own player's place within his guild; null for none. */
   myRank: PlayerDamageData | null = null;
-  /** Runs at the end of the fight with the place of the own guild, if it has one and the player is on the boss's map. */
+  /**
+   * Runs with the place of the own guild when the fight ends. Doesn't run if the guild has no place, or if the player
+   * isn't on the boss's map.
+   */
   readonly ended = new Hook<[rank: number]>();
   /** The items of each auction, by its type. */
   private lots: Map<number, readonly LotRow[]> | undefined;
@@ -104,7 +110,7 @@ export class GuildBossModel extends BaseClass {
     Observer.ins().notify(GuildBossEvent.GUILD_BOSS_RANK);
   }
 
-  /** Handles the server's message that the fight has begun or ended. */
+  /** Stores the state that the server has sent. When the fight has ended, the result is shown. */
   setState(state: BossState, guild: number): void {
     this.guildId = guild;
     if (state !== this.state && state === BossState.Over) this.announceEnd();
@@ -119,7 +125,7 @@ export class GuildBossModel extends BaseClass {
     if (isOnMap && ownPlace) this.ended.run(ownPlace.rank);
   }
 
-  /** Forgets the places of the last fight. */
+  /** Deletes the ranking of the last fight. */
   private forgetRanking(): void {
     this.guildRank = null;
     this.myGuildRank = null;
@@ -127,8 +133,8 @@ export class GuildBossModel extends BaseClass {
   }
 
   /**
-   * Announces the state of the fight. The time before the fight is known from the clock; whether it has begun, only the
-   * server says. Calls itself again when the state may change.
+   * Announces the fight at the right times. The client knows from the clock when the fight comes soon; the server
+   * says whether it has begun. Calls itself again when the state may have changed.
    */
   initOpenTime(): void {
     TimerManager.clear(this, this.initOpenTime);
@@ -138,7 +144,7 @@ export class GuildBossModel extends BaseClass {
     Observer.ins().notify(GuildBossEvent.GUILD_BOSS_STATE, this.state);
   }
 
-  /** Sets the state to `Soon` if the clock says so, and waits for the start or for the next announcement. */
+  /** Sets the state to `Soon` shortly before the fight, and starts a timer for the next change. */
   private followClock({ wintime, startime }: GuildBossRow): void {
     const { hours, minutes } = serverDate();
     const now = hours * 100 + minutes;
@@ -154,7 +160,9 @@ export class GuildBossModel extends BaseClass {
     TimerManager.once(untilNextOne, this, this.initOpenTime);
   }
 
-  /** Milliseconds from now to a clock time. Both are hours × 100 + minutes; tomorrow's times begin with 2400. */
+  /**
+   * Milliseconds between two clock times, which are hours × 100 + minutes. For a time tomorrow, add 2400 to `target`.
+   */
   getTime(now: number, target: number): number {
     return ((minutesOf(target) - minutesOf(now)) * 60 - serverDate().seconds) * 1000;
   }

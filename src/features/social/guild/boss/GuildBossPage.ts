@@ -13,9 +13,12 @@ interface Place {
   damage: string;
 }
 
-/** The ranking beside the fight with the guild boss: all guilds, or the players of the own guild. */
+/**
+ * The ranking that is shown during the fight with the guild boss. It lists all guilds, or the players of the own
+ * guild.
+ */
 export class GuildBossPage extends Panel(UI_GuildBossPage) {
-  /** Whether the players of the own guild are shown, and not the guilds. */
+  /** True if the ranking shows the players of the own guild, false if it shows the guilds. */
   private showsPlayers = false;
   private places: readonly Place[] = [];
 
@@ -62,7 +65,7 @@ export class GuildBossPage extends Panel(UI_GuildBossPage) {
 const placeOfGuild = ({ rank, gname, damage }: GuildDamageData): Place => ({ rank, name: gname, damage });
 const placeOfPlayer = ({ rank, mname, damage }: PlayerDamageData): Place => ({ rank, name: mname, damage });
 
-/** Fills a row; without a place, it stays empty. */
+/** Fills a row of the ranking. Without a `place`, the row stays empty. */
 function showPlace(cell: UiObject, place: Place | undefined): void {
   const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
   m_rank.text = place ? `${place.rank}` : '';

@@ -9,7 +9,7 @@ import { GuildBossService } from './GuildBossService';
 
 /** Type of the auction that is open to all players. */
 const WORLD_AUCTION = 7;
-/** Types of the auctions for members of the best guilds, by the place of the guild. */
+/** Types of the auctions that only members of the first and the second guild can use, by the guild's place. */
 const GUILD_AUCTIONS: Record<number, number> = { 1: 6, 2: 8 };
 
 /** Shows the items that an auction sells. */
@@ -22,8 +22,8 @@ function showAuction(list: List, type: number): void {
 }
 
 /**
- * The result of the fight with the guild boss: the items that are auctioned now. `data` is the place of the own guild.
- * When the pop-up closes, the player leaves the boss's map.
+ * The pop-up after the fight with the guild boss. It shows the items that are now sold in auctions. `data` is the
+ * place of the own guild. When the pop-up closes, the player leaves the boss's map.
  */
 export class GuildBossResultView extends Popup<UI_GuildBossResultView, number> {
   constructor() {

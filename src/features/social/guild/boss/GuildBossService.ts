@@ -19,7 +19,7 @@ export class GuildBossService extends BaseService {
     this.regNetMsg(Commands.C2336, this.onState);
   }
 
-  /** Takes the player to the boss. */
+  /** Takes the player to the map of the guild boss. */
   enter(): void {
     journey.leave(() => this.sendToServer(Commands.C2330));
   }
@@ -28,7 +28,7 @@ export class GuildBossService extends BaseService {
     this.sendToServer(Commands.C2331);
   }
 
-  /** Buys a blessing for ingots (1) or gold (2). */
+  /** Buys a blessing, which makes the guild's attacks stronger. `kind` is 1 to pay with ingots, 2 for gold. */
   buyBlessing(kind: number): void {
     this.sendToServer(Commands.C2332, this.getBytes().writeUint32(kind));
   }
@@ -38,7 +38,7 @@ export class GuildBossService extends BaseService {
     this.sendToServer(Commands.C2333);
   }
 
-  /** Takes the player back from the boss. */
+  /** Takes the player away from the boss's map. */
   leave(): void {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2334));
   }
@@ -57,7 +57,7 @@ export class GuildBossService extends BaseService {
     this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
   }
 
-  /** A member of the guild has bought a blessing. */
+  /** The server sends how many blessings the members of the guild have bought. */
   private onGuildBlessings(_command: number, payload: GameByteArray): void {
     GuildBossModel.ins().guildCount = payload.readInt32();
     this.notify(GuildBossEvent.GUILD_BOSS_GUWU);
@@ -70,7 +70,7 @@ export class GuildBossService extends BaseService {
   }
 }
 
-/** Reads the guilds with their players. Both are sorted, so their places follow from the order. */
+/** Reads the ranking of the guilds and their players. The server sends both in order, so the index gives the place. */
 function readRanking(payload: GameByteArray): GuildDamageData[] {
   return payload.readList(payload.readInt32(), (i) => {
     const PlayerData = payload.readList(payload.readInt32(), (place) => ({

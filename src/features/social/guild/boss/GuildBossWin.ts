@@ -9,7 +9,7 @@ import { GuildBossEvent } from './GuildBossEvent';
 import { BossState, GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
-/** Row of `DailyAct` for the guild boss. */
+/** Row of the table `DailyAct` (daily activities) for the guild boss. */
 const ACTIVITY = 123;
 
 /** The window about the boss that the guilds fight. It shows the rewards and takes the player there. */
@@ -40,7 +40,10 @@ export class GuildBossWin extends BaseView<UI_GuildBossWin> {
     this.figure.clear();
   }
 
-  /** Greys the button until the fight begins. A click on the grey button says why. */
+  /**
+   * The button is grey until the fight begins. The player can still click it, and a notice then says why he can't
+   * enter.
+   */
   private updateButton(): void {
     this.view.m_goBtn.grayed = GuildBossModel.ins().state !== BossState.Running;
   }

@@ -76,7 +76,7 @@ it('announces the end of a fight once, with the place of the own guild in this f
   sendState(BossState.Over);
   sendState(BossState.Over);
   expect(ended.mock.calls).toEqual([[2]]);
-  // The next fight begins without the places of the last.
+  // When the next fight begins, the ranking of the last one is deleted.
   sendState(BossState.Running);
   sendState(BossState.Over);
   expect([ended.mock.calls.length, model.guildRank]).toEqual([1, null]);

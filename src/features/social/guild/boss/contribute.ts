@@ -16,7 +16,7 @@ import { GuildBossResultView } from './GuildBossResultView';
 import { GuildBossService } from './GuildBossService';
 import { GuildBossWin } from './GuildBossWin';
 
-/** Rows of `DailyAct` for the activities in which guilds fight a boss. */
+/** Rows of the table `DailyAct` for the activities in which guilds fight a boss. */
 const ACTIVITIES = [123, 124];
 
 /** Registers everything about the boss that the guilds fight. */
@@ -28,7 +28,7 @@ export function contribute(): void {
   GuildBossModel.ins().ended.add(showResult);
 }
 
-/** Lets the lists of activities open the window. */
+/** A click on the guild boss in the list of daily activities opens its window. */
 function addActivities(): void {
   for (const activity of ACTIVITIES)
     joinRoutes.set(activity, {
@@ -39,7 +39,7 @@ function addActivities(): void {
     });
 }
 
-/** Adds the ranking and the blessings, which are shown during the fight. */
+/** Shows the ranking and the blessings while the player is on the boss's map. */
 function addDungeon(): void {
   let blessing: GuildBossBlessing | undefined;
   copyKinds.add(CopyType.GuildBoss, {

@@ -12,13 +12,13 @@ import { levelText, vipName } from './memberTexts';
 
 const ONLINE_COLOUR = '#d6ccb4';
 const OFFLINE_COLOUR = '#7a7673';
-/** The answers to an application. */
+/** Numbers that the server expects as the answer to an application. */
 const ACCEPT = 0;
 const REFUSE = 1;
 const MAX_LEVEL = 999;
 const MAX_POWER = 0xffffffff;
 
-/** The whole number in a field; 0 if it contains none. */
+/** The whole number that the player has typed into a field; 0 if there is none. */
 const numberIn = ({ text }: TextInput) => Math.max(Math.trunc(Number(text)) || 0, 0);
 
 /** The players who want to join the guild, and the settings for players who may join without asking. */
@@ -60,8 +60,6 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     this.showApplicants();
   }
 
-  // Applicants
-
   private showApplicants(): void {
     const { length } = GuildModel.ins().factionShengQingData;
     this.view.m_list.numItems = length;
@@ -84,7 +82,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
   }
 
   private answerOne({ id }: GuildApplicant, answer: number, click: PointerInfo): void {
-    // Otherwise the click would open the menu of the row, too.
+    // Stop the click here. Otherwise it would open the menu of the row, too.
     click.stop();
     if (id !== GConst.MYID) GuildServer.ins().answerApplicants(answer, [id]);
   }
@@ -98,8 +96,6 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     const ids = GuildModel.ins().factionShengQingData.map(({ id }) => id);
     if (ids.length > 0) GuildServer.ins().answerApplicants(answer, ids);
   }
-
-  // Players who may join without asking
 
   private get isTyping(): boolean {
     return this.view.m_levelInput.focused || this.view.m_fightInput.focused;
@@ -116,7 +112,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     view.m_autoCheck.selected = guild.isautojoin;
   }
 
-  /** Waits for the next frame: then it is known whether the player has gone on to the other field. */
+  /** Saves in the next frame. Only then is it known whether the player has clicked into the other field. */
   private saveLater(): void {
     this.scope.inNextFrame(this.saveChanges);
   }

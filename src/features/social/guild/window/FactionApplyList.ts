@@ -13,7 +13,7 @@ import type { GuildRow } from '../records';
 import { FactionCreateView } from './FactionCreateView';
 import { crestOf, vipName } from './memberTexts';
 
-/** The arrow of the guide that points to this list during a main task. */
+/** Number of the guide arrow that points to this list during a main task. */
 const GUIDE_ARROW = 39;
 
 const hasInName = ({ name }: GuildRow, keyword: string) => name.toLowerCase().includes(keyword.toLowerCase());
@@ -90,7 +90,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     return this.m_input.m_title.text.trim();
   }
 
-  /** Shows other buttons to a player who has a guild. */
+  /** Switches the buttons: players with a guild see other ones than players without. */
   private showState(): void {
     this.m_c1.selectedIndex = GuildModel.ins().hasGuild() ? 1 : 0;
     this.m_list.refresh();
@@ -100,7 +100,10 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     if (this.allGuilds.length > 0) this.filter();
   }
 
-  /** Fills the list. The selected guild stays selected if the list still contains it; otherwise the first one is. */
+  /**
+   * Fills the list with the guilds that match the search. Keeps the selected guild if it is still listed, and
+   * otherwise selects the first one.
+   */
   private filter(): void {
     const { m_list: list, selected } = this;
     this.shown = findGuilds(this.allGuilds, this.keyword, this.m_showFull.selected);
@@ -140,7 +143,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   }
 
   private showNotice(guild: number, leader: number, notice: string): void {
-    // The player may have selected another guild before this answer arrived.
+    // Ignore the answer if the player has selected another guild in the meantime.
     if (guild !== this.selected?.id) return;
     this.leader = leader;
     const lines = notice.split(/<br\s*\/?>|\r\n?|\n/);

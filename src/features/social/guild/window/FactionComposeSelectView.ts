@@ -10,7 +10,7 @@ import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 interface Choice {
   /** The kinds of equipment that the recipe accepts. */
   equip: readonly number[];
-  /** Id in the bag of the piece that is selected already; 0 for none. */
+  /** Id in the bag of the piece that is selected when the pop-up opens; 0 for none. */
   piece: number;
   /** Name of the equipment that is made. */
   text: string;
@@ -58,7 +58,7 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
     grid.setClick(this, () => this.toggle(piece.id));
   }
 
-  /** Selects a piece, or unselects it. Another piece must be unselected first. */
+  /** Selects a piece, or unselects it. While another piece is selected, only shows a notice. */
   private toggle(piece: number): void {
     if (this.selected && this.selected !== piece) {
       notices.tip('已选择一件装备');

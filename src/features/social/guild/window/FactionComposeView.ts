@@ -22,7 +22,7 @@ import { FactionComposeSelectView } from './FactionComposeSelectView';
 
 /** Number of recipes that the list shows without scrolling. */
 const ROWS_IN_VIEW = 8;
-/** Pixels from one cost to the next. */
+/** Pixels between the left edges of two costs. */
 const COST_DISTANCE = 110;
 
 /** A group in the list of recipes. */
@@ -45,8 +45,8 @@ function groupRecipes(): RecipeGroup[] {
 }
 
 /**
- * The indexes of the recipe with which the tab opens: the first one for which the player has all materials, in the last
- * group that has one.
+ * Chooses the recipe that is shown first, and returns its indexes. It is the first one for which the player has all
+ * materials, in the last group that contains such a recipe.
  */
 function suggestRecipe(groups: readonly RecipeGroup[]): { group: number; recipe: number } {
   const isReady = ({ id }: RecipeRow) => GuildModel.ins().getComposeRedById(id);
@@ -64,11 +64,11 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private recipe: RecipeRow | undefined;
   /** Id in the bag of the piece that the recipe will use up; 0 for none. */
   private piece = 0;
-  /** Shows the equipment that the recipe makes. */
+  /** The animation that shows the equipment that the recipe makes. */
   private light!: UiEffect;
   private result!: ResultEffect;
   private picker: FactionComposeSelectView | undefined;
-  /** The costs from left to right. `x` is the position that each one would have as the first. */
+  /** The costs from left to right. `x` is the position of a cost when it is the first visible one. */
   private costs: { part: UiObject; x: number }[] = [];
 
   protected override onConstruct(): void {
@@ -120,8 +120,6 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.light.clear();
   }
 
-  // The lists
-
   private showGroupRow(index: number, cell: UiObject): void {
     const tab = cell as UI_TabButton009;
     const { type, name } = this.groups[index];
@@ -148,17 +146,15 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.showRecipe(recipes[index]);
   }
 
-  /** The items in the bag have changed: updates the red dots and the costs. The selected recipe stays. */
+  /** Updates the red dots and the costs after the items in the bag have changed. The selected recipe stays. */
   private refresh(): void {
     this.m_firstList.refresh();
     this.m_secondList.refresh();
-    // The selected piece may have left the bag.
+    // The selected piece may have been sold or used.
     if (this.piece && !BagModel.ins().getItemInfoById(this.piece)) this.piece = 0;
     this.showMaterials();
     this.showPiece();
   }
-
-  // The recipe
 
   private showRecipe(recipe: RecipeRow | undefined): void {
     if (!recipe) return;
@@ -176,7 +172,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.showCosts();
   }
 
-  /** Shows the costs of the selected recipe. The player has to select a piece again. */
+  /** Shows the costs of the selected recipe, and unselects the piece that was chosen for the last one. */
   private showCosts(): void {
     this.piece = 0;
     this.showMaterials();
@@ -198,14 +194,14 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_moneyNum.color = isEnough(money) ? ColorConst.GREEN : ColorConst.RED;
   }
 
-  /** Moves the visible costs to the middle. In the layout, only all four together stand there. */
+  /** Centres the visible costs. The layout has places for four costs, and not every recipe has all of them. */
   private centreCosts(): void {
     const shown = this.costs.filter(({ part }) => part.visible);
     const margin = ((this.costs.length - shown.length) * COST_DISTANCE) / 2;
     for (const [i, { part, x }] of shown.entries()) part.x = x + margin + i * COST_DISTANCE;
   }
 
-  /** Shows the selected piece, or a button that selects one. */
+  /** Shows the piece that the recipe will use up. If the player hasn't selected one, shows a button for that. */
   private showPiece(): void {
     const { recipe } = this;
     if (!recipe) return;
@@ -225,7 +221,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.picker.open({ equip: [...recipe.equip], piece, text: recipe.text });
   }
 
-  /** The player has selected a piece, or closed the pop-up without one (0). */
+  /** Stores the piece that the player has selected in the pop-up. 0 means that he selected none. */
   private setPiece(piece: number): void {
     this.piece = piece;
     this.showPiece();
@@ -240,7 +236,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   }
 }
 
-/** Shows a material with the number that the player has and the one that is needed. */
+/** Shows a material with two numbers: how many the player has, and how many he needs. */
 function showMaterial(grid: ItemBigGrid, cost: Cost): void {
   grid.setData(itemOf(cost[0]));
   grid.setNumLab(needText(cost), isEnough(cost) ? ColorConst.GREEN : ColorConst.RED);

@@ -25,7 +25,7 @@ function textsOf(rule: number): string[] {
   return texts.map((text) => `${text}`);
 }
 
-/** Founds a guild. The name and the notice are filled in, and the player can change them. */
+/** The pop-up in which the player founds a guild. It suggests a name and a notice, which he can change. */
 export class FactionCreateView extends Popup<UI_BulidView> {
   constructor() {
     super(UI_BulidView);
@@ -38,7 +38,7 @@ export class FactionCreateView extends Popup<UI_BulidView> {
     view.m_creatBtn.onClick(this, this.found);
   }
 
-  /** Removes the characters that are too many for the name of a guild. */
+  /** Shortens the name in the input field to the allowed length. */
   private cutName(): void {
     const { m_title: field } = this.view.m_nameInput;
     const name = GuildModel.ins().getStr6(field.text);

@@ -15,7 +15,7 @@ import { GuildServer } from '../GuildServer';
 import type { DonateRow } from '../records';
 import { showFund } from './fund';
 
-/** `type` of donations that are paid in ingots. */
+/** Value of `type` for donations that are paid with ingots. */
 const INGOTS = 1;
 
 /** Lets the player donate money to his guild, a few times a day. */

@@ -19,14 +19,14 @@ import { FactionDonateView } from './FactionDonateView';
 import { showFund } from './fund';
 import { crestOf } from './memberTexts';
 
-/** After a click on the button of the notice, further clicks are ignored for this time. */
+/** Time in milliseconds during which a second click on the button of the notice is ignored. */
 const PAUSE_MS = 500;
-/** Row of `CommonParams` with the days after the server's start in which notices can't be changed. */
+/** Row of `CommonParams` that says for how many days after the server's start nobody can change notices. */
 const LOCK_RULE = 6;
-/** That number of days, if the table doesn't name one. */
+/** Number of days after the server's start in which notices can't be changed, if the table has no value. */
 const DEFAULT_LOCK_DAYS = 3;
 
-/** Returns the parts of a log entry's text that come after the time and the member's name. */
+/** Returns the values that are filled into the text of a log entry, after the time and the member's name. */
 type TextParts = (entry: GuildLogVo) => readonly unknown[];
 
 const donation: TextParts = ({ value, bangValue, num }) => [value, bangValue, num];
@@ -34,7 +34,7 @@ const otherMember: TextParts = ({ nameStr1 }) => [escapeMarkup(nameStr1)];
 const newPost: TextParts = (entry) => [...otherMember(entry), GuildModel.ins().getPostStr(entry.value)];
 const noParts: TextParts = () => [];
 
-/** For each type of log entry: the key of its text, and the parts that are filled in. */
+/** The text key for each type of log entry, and the values that are filled into the text. */
 const LOG_TEXTS: Record<number, readonly [key: string, parts: TextParts]> = {
   0: ['factionLog_txt_5', donation],
   1: ['factionLog_txt_0', donation],
@@ -162,9 +162,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     this.m_logItem.m_guildLog.text = logText(GuildModel.ins().LogDataAry);
   }
 
-  // The notice
-
-  /** Writes the notice, and makes its field taller if the text needs it. */
+  /** Shows the notice, and makes its field taller if the text is long. */
   private showNotice(notice: string): void {
     const { m_ggtext: text } = this.m_noticeItem;
     const shown = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
@@ -173,7 +171,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     text.height = Math.max(this.noticeHeight, text.textHeight);
   }
 
-  /** After its last line, the notice scrolls back to the first one. */
+  /** When the notice has scrolled to its end, it starts again at the top. */
   private onScrolled(): void {
     const { scroll, m_ggtext: text, height } = this.m_noticeItem;
     const limit = text.height - height;
@@ -181,8 +179,8 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   }
 
   /**
-   * Starts editing, or saves the notice. A click on the button also takes the focus from the field, which saves the
-   * notice already. So the click that follows within `PAUSE_MS` is ignored.
+   * Starts editing the notice, or saves it. A click on the button also takes the focus from the text field, and that
+   * saves the notice first. So the click that follows within `PAUSE_MS` must be ignored.
    */
   private onEditButton(): void {
     if (this.isPaused) return;
@@ -227,7 +225,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     if (this.isEditing) text.focus();
   }
 
-  /** Ends the editing, and shows the notice that the guild has. */
+  /** Ends the editing, and shows the saved notice again. */
   private stopEditing(): void {
     this.isEditing = false;
     this.m_noticeItem.m_ggtext.blur();

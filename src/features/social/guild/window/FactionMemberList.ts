@@ -95,7 +95,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     this.m_disbandTime.text = `${clockText(seconds)}后将解散`;
   }
 
-  /** Shows the button for the list of applicants, if the player may answer them. */
+  /** Shows the button for the list of applicants, if the player is allowed to accept them. */
   private showApplicants(): void {
     const guild = GuildModel.ins();
     const { m_applyListBtn: button } = this;
@@ -111,7 +111,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     notices.confirm(text, this, () => GuildServer.ins().leave());
   }
 
-  /** Disbands the guild after a question. If it will be disbanded already, this cancels it. */
+  /** Disbands the guild after the player has confirmed it. If the disbanding has started already, cancels it. */
   private disband(): void {
     const guild = GuildModel.ins();
     if (guild.isGuildDisbanding()) GuildServer.ins().disband();
@@ -119,7 +119,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private onDisbandConfirmed(): void {
-    // While the question was open, another member may have set the end. The same request would cancel it.
+    // Another member may have started the disbanding while the question was open. The same request would cancel it.
     if (!GuildModel.ins().isGuildDisbanding()) GuildServer.ins().disband();
   }
 }

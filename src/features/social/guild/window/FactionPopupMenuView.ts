@@ -51,7 +51,7 @@ const LABELS: Record<FactionMemberOptType, string> = {
 
 const { Detail, Chat, Invite, AddFriend, Demise, Appoint1, Appoint2, Dismiss, Kick, Accuse } =
   FactionMemberOptType;
-/** The actions for members with a lower post, and the right that each one needs. */
+/** Actions that need a right, each with that right. They are only possible for members with a lower post. */
 const ACTIONS_WITH_RIGHTS = [
   [Demise, AuthorityType.Demise],
   [Appoint1, AuthorityType.Appoint1],
@@ -61,10 +61,10 @@ const ACTIONS_WITH_RIGHTS = [
 ] as const;
 
 const DAY_SECONDS = 86_400;
-// Pixels
+// Height of a menu entry, and the space between two entries, in pixels.
 const ROW_HEIGHT = 52;
 const ROW_GAP = 10;
-/** Height of the pop-up without its list. */
+/** Height of the pop-up without its entries, in pixels. */
 const FRAME_HEIGHT = 114;
 
 /** Whether the leader has been offline for so many days that the own player may ask to replace him. */
@@ -85,7 +85,7 @@ export function optionsFor(source: OptSourceType, member: MenuMember): FactionMe
   return options;
 }
 
-/** The actions for a member with a lower post that the own player's rights allow. */
+/** The actions that the own player's rights allow for a member with a lower post. */
 function optionsByRights(post: number): FactionMemberOptType[] {
   const allowed = ACTIONS_WITH_RIGHTS.filter(([, right]) => GuildModel.ins().checkHasAuthority(right));
   const options = allowed.map(([option]) => option);
@@ -135,7 +135,7 @@ export class FactionPopupMenuView extends Popup<
   }
 
   override onShown(): void {
-    // With another post, the own player has other rights.
+    // When the own player gets another post, his rights change, and so does the menu.
     this.scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.fill);
     this.scope.on(FactionEvent.GET_FACTIONINFO, this.hideWithoutGuild);
     this.scope.on(FactionEvent.GET_FACTIONPLAY, this.updateMember);
@@ -145,7 +145,7 @@ export class FactionPopupMenuView extends Popup<
     if (!GuildModel.ins().hasGuild()) this.hide();
   }
 
-  /** The list of members has changed: offers the actions for the member's present post. Hides if he has left. */
+  /** Updates the menu when the list of members has changed. Closes it if the member has left the guild. */
   private updateMember(): void {
     const { source, member } = this.data;
     if (source !== OptSourceType.MemberList) return;

@@ -29,20 +29,20 @@ enum Tab {
   compose = 2,
 }
 
-/** The two faces of the window: the list of guilds for a player without a guild, and the tabs of a member. */
+/** The two pages of the window: the list of guilds for a player without a guild, and the tabs for a guild member. */
 const Face = { noGuild: 0, member: 1 } as const;
-/** The sub-command that tells the server that a window was opened. */
+/** Message to the server that the player has opened a window. */
 const WINDOW_OPENED = { type: 27, sub: 1 };
-/** Code of the news that a member was expelled. */
+/** Code of the guild's message that a member was expelled. */
 const EXPELLED = 2;
 
 /** The guild window. A player without a guild can join or found one; a member sees his guild. */
 export class FactionView extends BaseView<UI_FactionView> {
-  /** Switches between the faces of the window, see `Face`. */
+  /** Switches between the two pages of the window, see `Face`. */
   private faces!: Tabs;
   /** Switches between the tabs of a member, see `Tab`. */
   private tabs!: Tabs;
-  /** Listeners that end when the player has left his guild. */
+  /** Listeners that are removed when the player leaves his guild. */
   private readonly memberScope = new Scope(this);
 
   constructor() {
@@ -139,7 +139,7 @@ export class FactionView extends BaseView<UI_FactionView> {
 
 const currentFace = (): number => (GuildModel.ins().hasGuild() ? Face.member : Face.noGuild);
 
-/** The tab that the opening data have named, or else the first one. */
+/** The tab that is shown first: the one in `openSIdx` if there is one, otherwise the first tab. */
 function firstTab(): number {
   const { openSIdx } = GuildModel.ins();
   return openSIdx > 0 && openSIdx <= Tab.compose ? openSIdx : Tab.info;

@@ -12,7 +12,7 @@ import { FactionInfoPanel } from './FactionInfoPanel';
 import { FactionMemberList } from './FactionMemberList';
 import { FactionMemberWin } from './FactionMemberWin';
 
-/** Connects the components of the guild window with their classes. */
+/** Tells the interface library which classes to create for the parts of the guild window. */
 export const GuildBinderEx = {
   bindAll(): void {
     Packages.bind(UI_FactionApplyList.URL, FactionApplyList);

@@ -3,12 +3,12 @@ import { ZelLang } from '../../../../core/texts/ZelLang';
 import { escapeMarkup } from '../../../../toolkit';
 
 const VIP_COLOUR = '#00B600';
-// Seconds
+// Lengths of time in seconds.
 const MINUTE = 60;
 const HOUR = 3600;
 const DAY = 86_400;
 const WEEK = 604_800;
-/** A guild gets a better crest after this number of levels. */
+/** After this number of levels, the guild gets the next better crest. */
 const LEVELS_PER_CREST = 4;
 const LAST_CREST = 2;
 

@@ -117,7 +117,8 @@ it('keeps the text while the player edits the notice, and stores it when the ser
   wait();
   expect(text.text).toBe('新的');
   wait(600);
-  // A click on the button first takes the focus from the field. Together they save the notice only once.
+  // A click on the button first takes the focus from the field, and that saves the notice, too. Only one request may
+  // be sent.
   text.blur();
   page.m_editBtn.click();
   expect(requests.to(Commands.C1878)).toEqual([[1, 6, 0, ...new TextEncoder().encode('新的')]]);
@@ -125,7 +126,7 @@ it('keeps the text while the player edits the notice, and stores it when the ser
   receive(Commands.C1878, (bytes) => bytes.writeByte(0));
   expect([guild.guildData?.notice, page.m_editBtn.title]).toEqual(['新的', '编辑公告']);
 
-  // The editing ends when the player loses the right to it.
+  // Editing must end when the player loses the right to change the notice.
   wait(600);
   page.m_editBtn.click();
   TextBridge.type('没写完');
@@ -178,7 +179,8 @@ it('answers an applicant without opening his menu, and saves the settings when t
   const list = new FactionApplicantList();
   list.open();
   const [row] = rows<UI_ApplyItem>(list.view.m_list);
-  // A double click must not answer the next applicant, who moves up.
+  // After the first click, the next applicant moves up to this row. The second click of a double click must not
+  // answer him.
   for (let half = 0; half < 2; half++) {
     Pointer.clickNode(row.m_passBtn);
     guild.factionShengQingData = [toApplicant({ id: 9 })];
