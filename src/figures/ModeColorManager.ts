@@ -17,7 +17,7 @@ const NO_TEAM = 2;
 
 const { PK_MODE3, PK_MODE4, PK_MODE5, PK_MODE6, PK_MODE7, PK_MODE8 } = GConst;
 
-/** The colour with an index, unless the player keeps the colour of his guilt. */
+/** Returns the colour at `index`. A player who has attacked others keeps his own `color`. */
 const guiltyOr = (color: number, index: number) => COLOURS[color >= FIRST_GUILTY ? color : index];
 
 /** Chooses the colours of names. In each attack mode they show whom the own player may attack. */
@@ -56,7 +56,7 @@ function isTeamMate({ groupid, isMine, color }: ScenePlayerPro): boolean {
   return isInOwnTeam && !isGuiltyMyself;
 }
 
-/** The colour in the mode that protects players of the own server. */
+/** Colour of a player's name while the attack mode protects the players of the own server. */
 function serverColour({ serverId, color }: ScenePlayerPro): string {
   const groups = ServerGroups.ins();
   if (serverId === groups.crossServerId) return guiltyOr(color, ALLY);

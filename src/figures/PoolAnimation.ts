@@ -17,7 +17,7 @@ type Class<T extends object = object> = new () => T;
 export class PoolAnimation {
   private static readonly classes = new Map<string, Class>();
   private static readonly names = new Map<unknown, string>();
-  /** Classes with a single object, which is created without the pool. */
+  /** Classes of which there is only one object. It is created without the pool. */
   private static readonly single = new Set<unknown>();
   /** The class whose constructor may run now; null for none. */
   private static open: unknown = null;
@@ -76,7 +76,7 @@ export class PoolAnimation {
   }
 }
 
-/** Puts a movie at the origin of its parent: it may still have its last place. */
+/** Moves a movie to the origin of its parent. A movie from the pool may still have the position of its last use. */
 function resetPlace<T extends DisplayNode>(movie: T): T {
   movie.position.set(0, 0);
   return movie;

@@ -11,9 +11,9 @@ export class SceneUnit extends DisplayNode {
   /** Gives an object back to the pool. Set at the start of the game. */
   static recycleHandler: ((object: object) => void) | null = null;
 
-  /** Its cell in the walk grid. */
+  /** The object's cell in the walk grid. */
   readonly logicPos = { x: 0, y: 0 };
-  /** Its data; null while it is in the pool. */
+  /** The object's data; null while the object is in the pool. */
   info: SceneBaseVO | null = null;
 
   constructor(public type: AnimaType = AnimaType.IMG) {
@@ -23,7 +23,7 @@ export class SceneUnit extends DisplayNode {
     SceneUnit.checkCreate?.(this);
   }
 
-  /** 0 while it has no data. */
+  /** Id of the object; 0 while it has no data. */
   get id(): number {
     return this.info?.id ?? 0;
   }
@@ -35,7 +35,7 @@ export class SceneUnit extends DisplayNode {
     this.logicPos.y = record.y;
   }
 
-  /** Puts it in the middle of its cell. */
+  /** Moves the object to the middle of its cell. */
   updatePos(): void {
     const { x, y } = ZelMapUtil.toLocalByXY(this.logicPos.x, this.logicPos.y);
     this.position.set(x, y);
@@ -55,7 +55,7 @@ export class SceneUnit extends DisplayNode {
     this.alpha = 1;
   }
 
-  /** Gives it back to the pool. The caller must not use it any more. */
+  /** Gives the object back to the pool. The caller must not use it any more. */
   recycle(): void {
     this.reset();
     this.mouseOut();

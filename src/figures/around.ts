@@ -24,6 +24,6 @@ export const around = {
   flagTeam: (): number | undefined => undefined,
   /** Removes an object from the map. */
   remove: (_unit: SceneUnit): void => {},
-  /** A figure has lost a buff. */
+  /** Tells the managers that a figure has lost a buff. */
   buffOver: (_id: number, _buff: number): void => {},
 };

@@ -20,7 +20,7 @@ import { SceneDropItem, SceneMonsterPro, ScenePlayerPro, SScenePetVO } from './r
 import { SceneUnit } from './SceneUnit';
 import { FlyText } from './texts/FlyText';
 
-/** A table as the configuration file has it. */
+/** Builds a table in the form that it has in the configuration file. */
 const table = (columns: string[], ...rows: unknown[][]) => ({
   Index: Object.fromEntries(columns.map((name, i) => [name, i])),
   Data: Object.fromEntries(rows.map((row, i) => [i, row])),

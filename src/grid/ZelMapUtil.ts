@@ -19,8 +19,8 @@ const DEGREES_PER_RADIAN = 180 / Math.PI;
 /** Converts between cells, pixels, directions and angles, and measures distances. */
 export class ZelMapUtil {
   /**
-   * Added to a preferred direction, these turns give all eight directions: first the preferred one, then its
-   * neighbours on both sides in turn, at last the opposite one.
+   * Eighths of a turn that are added to a preferred direction in order to try all eight: first the preferred one, then
+   * its neighbours on both sides in turn, at last the opposite one.
    */
   static readonly ADD_STEPS = [0, 1, -1, 2, -2, 3, -3, 4] as const;
 
@@ -91,7 +91,7 @@ export class ZelMapUtil {
   /** The direction that is nearest to an angle in degrees. */
   static angleToArpgDir(angle: number): Direction {
     const positiveAngle = angle < 0 ? angle + 360 : angle;
-    // Angles count from the right, directions from the top: two eighths of a turn earlier.
+    // Angles count from the right, but directions from the top, which is two eighths of a turn earlier.
     const eighth = Math.floor(positiveAngle / 45 + 0.5);
     return eighth >= 6 ? eighth - 6 : eighth + 2;
   }

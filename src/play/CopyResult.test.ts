@@ -7,7 +7,7 @@ import { CopyResult } from './CopyResult';
 const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
 const { SCENE_MAIN_CITY: TOWN, SCENE_TOWER: TOWER } = GConst;
 const FOREST = 101;
-/** The server's result code. */
+/** The server's result code for a victory. */
 const WON = 3;
 
 beforeEach(() => {

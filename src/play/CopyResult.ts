@@ -7,7 +7,7 @@ import { tower } from './tower';
 interface CopyEnd {
   /** Kind of the dungeon. Without it, the window shows only ways to get stronger after a defeat. */
   type?: CopyResultType;
-  /** 1 won, 2 lost. */
+  /** 1 when the player has won, 2 when he has lost. */
   isSuccess: number;
 }
 

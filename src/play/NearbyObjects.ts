@@ -10,7 +10,7 @@ import { SceneEvent, SceneObjEvent } from '../world/events';
 import { isNewcomer } from '../world/newcomers';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 
-/** Cells from which the player can dig up an object. */
+/** Distance in cells from which the player can dig up an object. */
 const COLLECT_REACH = 2;
 
 /** Watches the objects near the own player: those that he can dig up, and drops. */

@@ -11,7 +11,7 @@ export const tower = {
   isExit: false,
   /** The floor of the peerless tower that the player has reached. */
   towerFloor: 0,
-  /** When the present attempt at the sky tower ends, in the server's seconds; 0 for no attempt. */
+  /** Server time, in seconds, at which the present attempt at the sky tower ends; 0 for no attempt. */
   curEndTime: 0,
   /** Whether the player is in the sky tower alone. The secret realm uses the same map, so the map's id isn't enough. */
   get isClimbing(): boolean {

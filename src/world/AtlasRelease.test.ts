@@ -3,7 +3,7 @@ import { Clock, canvasTexture, DisplayNode, Loader, makeCanvas, Sheet } from '..
 import { AtlasPart } from '../figures/parts/AtlasPart';
 import { releaseAtlases } from './AtlasRelease';
 
-/** Longer than a sheet that nothing shows is kept. */
+/** In this time, a sheet that nothing shows is freed. */
 const LONG_MS = 200_000;
 
 it.each([true, false])(

@@ -56,7 +56,7 @@ export class GroundEffects {
     return [...this.fireWalls.values()].some((wall) => wall.x === x && wall.y === y);
   }
 
-  /** An object is taken off the map. */
+  /** Forgets an object that is taken off the map. */
   forget(object: SceneUnit): void {
     for (const [key, shown] of this.shown) if (shown === object) this.shown.delete(key);
     if (object.type === AnimaType.Effect) this.fireWalls.delete(object.id);

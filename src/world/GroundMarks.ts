@@ -13,7 +13,7 @@ import { lead } from './lead';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    /** The cell of the field's upper left corner. */
+    /** Place of the field in a flag fight: the cell of its upper left corner. */
     FlagFightCoo: Table<{ coordinate: [column: number, row: number] }>;
   }
 }

@@ -47,7 +47,7 @@ import type { SceneUnit } from '../figures/SceneUnit';
 const MAX_NUM = 15;
 /** Frames between two passes that update properties. */
 const UPDATE_FRAMES = 2;
-/** The effect out of which the player's first companion comes. */
+/** Id of the effect out of which the player's first companion comes. */
 const HERO_ARRIVAL = 1592;
 /** Frames between the companion's arrival and the effect. */
 const ARRIVAL_FRAMES = 2;
@@ -145,8 +145,6 @@ export class ObjetManager extends BaseClass {
     return monster instanceof Monster && monster.info?.isMine === true;
   }
 
-  // Drops
-
   getItemAppear(record: SceneDropItem): void {
     this.drops.appear(record);
   }
@@ -163,8 +161,6 @@ export class ObjetManager extends BaseClass {
   getItemPicked(id: number, isGranted: boolean): void {
     this.drops.onPicked(id, isGranted);
   }
-
-  // Changed properties
 
   /** Keeps changed properties until the next pass. Several changes of one object are merged. */
   getUpdatePlayerPro(update: PropertyUpdate): void {
@@ -216,8 +212,6 @@ export class ObjetManager extends BaseClass {
     TimerManager.clear(this, this.applyUpdates);
   }
 
-  // Buffs
-
   setBuffList(payload: GameByteArray): void {
     readBuffList(payload);
   }
@@ -230,15 +224,13 @@ export class ObjetManager extends BaseClass {
     readRemovedBuff(payload);
   }
 
-  /** Another map begins. */
+  /** Forgets what was shown on the last map, because another map begins. */
   reset(): void {
     this.effects.reset();
     this.drops.reset();
     this.mapUpdate.clear();
     TimerManager.clear(this, this.applyUpdates);
   }
-
-  // New figures
 
   /** Takes a figure for a record from the pool; null for kinds that have none. */
   private createFigure(record: SceneBasePro): SceneUnit | null {
@@ -270,7 +262,7 @@ export class ObjetManager extends BaseClass {
     if (monster instanceof Monster) monster.showBossDropList(items);
   }
 
-  /** `before` is the old level; 0 when the level is known for the first time. */
+  /** Shows the effect of a new level. `before` is the old level; 0 when the level is known for the first time. */
   private onLevelUp(before: number): void {
     if (before !== 0 && RoleModel.ins().info.level > before) BaseSceneManager.myPlayer.playLevel();
   }

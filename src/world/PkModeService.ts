@@ -34,7 +34,7 @@ export class PkModeService extends BaseService {
     this.notify(operationEvents.PK_MODE_CHANGED);
   }
 
-  /** The answer to a request. The new mode itself comes in another message. */
+  /** Handles the answer to a request. The new mode itself comes in another message. */
   private onAnswer(command: number, payload: GameByteArray): void {
     const error = payload.readByte();
     if (error > 0) this.showCmdError(command, error);

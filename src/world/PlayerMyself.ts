@@ -58,9 +58,9 @@ export class PlayerMyself extends ScenePlayer {
   /** Where the walking animation last ended, and how often in a row on this cell; null when the player isn't walking. */
   private checkMoveState: { action: number; x: number; y: number; count: number } | null = null;
   private isLocked = false;
-  /** The effect of an arrival. */
+  /** The effect that plays when the player arrives somewhere without walking. */
   private transfer: UIMovie | null = null;
-  /** The effect of a new level; null when it isn't playing. */
+  /** The effect that plays when the player reaches a new level; null when it isn't playing. */
   private lvEff: UIMovie | null = null;
 
   constructor() {
@@ -222,7 +222,7 @@ export class PlayerMyself extends ScenePlayer {
   /** Does nothing: the settings hide other players only. */
   override onSettingOne(): void {}
 
-  /** Plays the effect of an arrival. */
+  /** Plays the effect for a player who arrives somewhere without walking. */
   playTransferEff(): void {
     this.transfer ??= PoolAnimation.createUIMovie();
     this.addChild(this.transfer);
@@ -230,7 +230,7 @@ export class PlayerMyself extends ScenePlayer {
     SoundUtil.playSound(soundUrl('delivery'));
   }
 
-  /** Plays the effect of a new level. */
+  /** Plays the effect for a player who has reached a new level. */
   playLevel(): void {
     this.lvEff ??= PoolAnimation.createUIMovie();
     this.lvEff.moveTo(0, LEVEL_UP_Y);

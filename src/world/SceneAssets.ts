@@ -97,8 +97,6 @@ export class SceneAssets extends SceneTables {
     this.marks = new GroundMarks(this.getFloor(Bottom));
   }
 
-  // Adding and removing
-
   /** Lists an object and shows it, most kinds a few frames later. It replaces another object with the same id. */
   addObj(object: SceneUnit | null | undefined, atBottom = false, floor = AssectFloorEnum.Avatar): void {
     if (!object) return;
@@ -179,8 +177,6 @@ export class SceneAssets extends SceneTables {
     return movie;
   }
 
-  // Blocked cells
-
   /** Reads from the map's flags which figures players can walk through. */
   setSceneFlag(flags: number): void {
     const canPassAll = (flags & 1) !== 0;
@@ -202,7 +198,7 @@ export class SceneAssets extends SceneTables {
     this.setDynamicBlock2(type, x, y, !avatar.isDead());
   }
 
-  /** Puts a figure on another cell at once, where it stands. */
+  /** Puts a figure on another cell at once, without showing a walk. */
   place(avatar: SceneAvatar, x: number, y: number): void {
     this.moveBlock(avatar, x, y);
     avatar.resetIdle();
@@ -210,8 +206,6 @@ export class SceneAssets extends SceneTables {
     avatar.logicPos.y = y;
     avatar.updatePos();
   }
-
-  // The map
 
   /** Shows an effect on each cell at the border of the safe area. */
   setSafeBorders(cells: readonly Readonly<Cell>[]): void {
@@ -222,7 +216,7 @@ export class SceneAssets extends SceneTables {
     }
   }
 
-  /** The walk grid has arrived. */
+  /** The walk grid has arrived: updates the figures that came before it. */
   mapLoadOver(): void {
     for (const player of this.listAll(Player)) if (player instanceof ScenePlayer) player.setMount();
     // Figures that came before the grid don't know yet whether they stand behind a building.
@@ -231,7 +225,7 @@ export class SceneAssets extends SceneTables {
     TimerManager.once(MOUNT_EFFECT_MS, this, this.allowMountEffects);
   }
 
-  /** Another map begins. */
+  /** Another map begins: starts the tasks that run regularly, such as sorting the figures by depth. */
   start(): void {
     TimerManager.loop(SORT_MS, this, this.sort);
     const bus = Observer.ins();

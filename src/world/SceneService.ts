@@ -147,8 +147,6 @@ export class SceneService extends BaseService {
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
   }
 
-  // Requests
-
   /** Asks for the own player's data on a new map. The server then also sends everything around him. */
   reqMySceneInfo(): void {
     this.sendToServer(Commands.C1500);
@@ -187,7 +185,7 @@ export class SceneService extends BaseService {
     this.travel(Commands.C1510, scene, x, y);
   }
 
-  /** Asks for a revival: 0 at the safe place, 1 where the player died. */
+  /** Asks for a revival. `kind` is 0 for the safe place, and 1 for the place where the player died. */
   sendRevive(kind: number, param = 0): void {
     const isAutoFight = lead.isRunning ? 1 : 0;
     const payload = this.getBytes().writeUint8(kind).writeInt32(param).writeUint8(isAutoFight);
@@ -227,8 +225,6 @@ export class SceneService extends BaseService {
       this.sendToServer(command, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
     }, scene);
   }
-
-  // Replies
 
   private onOwnInfo(payload: GameByteArray): void {
     const [record] = parseList(payload.readUTFString()) ?? [];
@@ -407,7 +403,7 @@ export class SceneService extends BaseService {
     const counts = Array.from({ length: 5 }, () => payload.readByte());
     const cost = payload.readUint32();
     const killer = payload.readUTFString();
-    // A value that the client doesn't use.
+    // Skips a value that the client doesn't use.
     payload.readUint32();
     // Older servers don't send the number of free revivals.
     const freeRevivals = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;

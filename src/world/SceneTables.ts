@@ -33,18 +33,18 @@ const {
   Collection,
   SceneHero: Hero,
 } = AnimaType;
-/** The kinds that fight. */
+/** The kinds of objects that fight. */
 export const FIGHTERS: readonly AnimaType[] = [Player, MonsterKind];
-/** The kinds that use skills. */
+/** The kinds of objects that use skills. */
 const SKILLED = [...FIGHTERS, Hero];
-/** The kinds that walk. */
+/** The kinds of objects that walk. */
 const MOVERS = [...FIGHTERS, Pet, Hero];
-/** The kinds that are figures with actions. */
+/** The kinds of objects that are figures with actions. */
 export const AVATARS = [...MOVERS, NPC];
-/** The kinds that are drawn from sprite sheets. */
+/** The kinds of objects that are drawn from sprite sheets. */
 const ANIMATED = [...AVATARS, Port, Effect, Collection];
 const ALL = [...ANIMATED, ITEM, IMG];
-/** The kinds that react to the pointer, in the order in which they are looked for. */
+/** The kinds of objects that react to the pointer, in the order in which they are searched. */
 const UNDER_POINTER = [NPC, Collection, MonsterKind, Player, Port, ITEM];
 
 /** A player or monster near the own player, for the key that changes the target. */
@@ -203,8 +203,6 @@ export class SceneTables extends DisplayNode {
     const { pointerX, pointerY } = Stage;
     return this.getObjsByType(kind).filter((object) => object.hitTestPoint(pointerX, pointerY));
   }
-
-  // The nearest objects
 
   /** The target for an automatic fight: the boss of the main task if it is here, otherwise the nearest object. */
   findNearObj(kind: AnimaType, suits: (object: SceneUnit) => boolean = () => true): SceneUnit | null {

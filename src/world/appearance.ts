@@ -17,7 +17,7 @@ import { BaseSceneManager } from './BaseSceneManager';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    /** What a team wears: ids of looks. */
+    /** What the members of a team wear in the flag fight: ids of looks. */
     FlagCommon: Table<{ parameter: [cloth: number, weapon: number] }>;
   }
 }

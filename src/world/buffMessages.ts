@@ -29,7 +29,7 @@ export function readBuffList(payload: GameByteArray): void {
   const buffs: BuffEntry[] = [];
   for (let i = 0; i < count; i++) {
     buffs.push(buffEntry(payload.readUint32(), payload.readInt32()));
-    // A value that the client doesn't use.
+    // Skips a value that the client doesn't use.
     payload.readInt32();
   }
   const avatar = BaseSceneManager.assets.getAvatarFight(fighterId);

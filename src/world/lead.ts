@@ -3,9 +3,9 @@ import { HookArea } from './HookArea';
 
 /** The two kinds of automatic fights. */
 export enum OnHookType {
-  /** Serves a task, and ends with it. */
+  /** A fight that serves a task, and ends with it. */
   TASK = 1,
-  /** The player has switched it on. */
+  /** A fight that the player has switched on. */
   HOOK = 2,
 }
 
@@ -30,9 +30,9 @@ export const lead = {
 
   /** Whether a mouse button or finger is pressed on the map. */
   isMouseDown: false,
-  /** Whether it has been pressed for so long that the player walks toward the pointer. */
+  /** Whether the press has lasted so long that the player walks toward the pointer. */
   isMouseDownHold: false,
-  /** Where on the stage this press is now. Other fingers don't change it. */
+  /** Position of this press on the stage. Other fingers don't change it. */
   pressPlace: { x: 0, y: 0 },
   /** Whether the right button is pressed. */
   isRightMouseDown: false,

@@ -35,7 +35,7 @@ interface WorldMapInfoRow {
   hangUpLsit?: [x: number, y: number][];
   /** 2 when the panel at the side lists the map's bosses. */
   specialList?: number;
-  /** Not 0 when this list is open on arrival. */
+  /** Not 0 when the list of bosses is open on arrival. */
   specialListOpen?: number;
 }
 

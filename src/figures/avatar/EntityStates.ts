@@ -7,7 +7,7 @@ import { Observer } from '../../core/Observer';
 import { around } from '../around';
 import type { StateInput } from './StateInput';
 
-/** The own player's figure, as the states need it. */
+/** The methods of the own player's figure that its states call. */
 interface StatedAvatar {
   playState(request: StateInput, state: EntityState): void;
 }

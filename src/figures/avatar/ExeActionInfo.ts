@@ -14,20 +14,20 @@ export class ExeActionInfo {
   sceneId = 0;
   /** Column of the cell to which the action leads. */
   tx = 0;
-  /** Row of this cell. */
+  /** Row of the cell to which the action leads. */
   ty = 0;
   targetId = 0;
   skillId = 0;
   moveType: MoveType | 0 = 0;
   dir: Direction = 0;
-  /** The cells of a given path; null when the path is still to be found. */
+  /** The cells to walk along; null when the path must still be found. */
   pathPoints: readonly Cell[] | null = null;
   /** Milliseconds by which each cell takes longer than usual. */
   speedAdd = 0;
-  /** Link of a flight to the same goal. The player can choose it in place of the walk. */
+  /** A link that takes the player to the same goal at once. He can choose it instead of walking. */
   jump = '';
 
-  /** An object that isn't pooled is never given to the pool, so its owner can keep it. */
+  /** `isPooled` is false for an object that its owner keeps. Such an object never goes to the pool. */
   constructor(private readonly isPooled = false) {}
 
   /**

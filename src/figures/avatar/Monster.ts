@@ -25,13 +25,13 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Upper end of the head for a look without a height of its own, in pixels from the feet. */
+/** Upper end of the head, in pixels from the feet, for monsters whose height isn't in the table. */
 const USUAL_TOP = -110;
 /** How long the health bar stays visible after a hit. */
 const HURT_MS = 5000;
-/** The effect under the feet of some monsters. */
+/** Id of the effect under the feet of some monsters. */
 const FOOT_EFFECT = 100;
-/** The ring under the target. */
+/** Id of the ring under the own player's target. */
 const RING = 112;
 /** Beasts that the player can hide in the settings when other players have summoned them. */
 const BEASTS = [4019, 4135];
@@ -53,7 +53,7 @@ const DROPS_GAP = 20;
  */
 const DROPS_GAP_WITH_MARK = 50;
 
-/** The kinds of monsters that have a title, by the table from which they were read. */
+/** Ids of the kinds of monsters that have a title, cached for each loaded table. */
 const titledEntries = new WeakMap<object, Set<number>>();
 
 /** Whether a kind of monster has a title over its head. The long table is read only once. */
@@ -72,7 +72,7 @@ function checkBossHaveTitle(entry: number): boolean {
 export class Monster extends SceneFightAvatar {
   declare info: SceneMonsterPro | null;
   declare protected bar: MonsterHeadBar | null;
-  /** Whether it is the own player's target. */
+  /** Whether the monster is the own player's target. */
   isLocked = false;
 
   /** The mark that says that a boss can't be killed instantly by a skill. */
@@ -80,7 +80,7 @@ export class Monster extends SceneFightAvatar {
   private bossDropList: BossDropList | null = null;
   private footEff: UIMovie | null = null;
   private readonly shield = new BrandedShield(this);
-  /** Whether it was hit in the last seconds. */
+  /** Whether the monster was hit in the last seconds. */
   private hurted = false;
 
   constructor() {
@@ -137,8 +137,6 @@ export class Monster extends SceneFightAvatar {
     this.footEff.play(FOOT_EFFECT, MovieUIType.SceneEff, true);
   }
 
-  // The branded shield
-
   /** Shows the branded shield as it is now, or removes it. */
   checkShield(on: boolean): void {
     if (on) this.shield.update();
@@ -148,8 +146,6 @@ export class Monster extends SceneFightAvatar {
   removeShieldEff(): void {
     this.shield.remove();
   }
-
-  // Title, mark and list of drops
 
   override updateTitle(): void {
     const { entry = 0 } = this.info ?? {};
@@ -217,7 +213,7 @@ export class Monster extends SceneFightAvatar {
     return row;
   }
 
-  /** `bottom` is the distance of the title's lower edge from the upper edge of the head bar. */
+  /** Places the title. `bottom` is the distance between its lower edge and the upper edge of the head bar. */
   private placeTitle(bottom: number): void {
     const { imgTitle } = this;
     if (this.hasTitle(imgTitle)) imgTitle.y = this.barTop() + bottom - imgTitle.height;
@@ -231,8 +227,6 @@ export class Monster extends SceneFightAvatar {
   private barTop(): number {
     return this.isShowHpAndName && this.bar ? this.bar.y : this.getTopY();
   }
-
-  // When the head bar is visible
 
   /** The monster was hit: shows its health for a while. */
   setHurted(): void {

@@ -5,9 +5,9 @@ import type { SceneMovie } from '../movies/SceneMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import type { UIAvatar } from './UIAvatar';
 
-/** The effect of getting on a mount. */
+/** Id of the effect that plays when a player gets on a mount. */
 const MOUNTING = 11;
-/** The effect of getting off a mount. */
+/** Id of the effect that plays when a player gets off a mount. */
 const DISMOUNTING = 12;
 
 /** The mount under a player. */

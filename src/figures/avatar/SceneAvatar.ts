@@ -46,10 +46,7 @@ export class SceneAvatar extends SceneUnit {
   private static ring: UIMovie | null = null;
 
   declare info: SceneBasePro | null;
-  /**
-   * Whether it lives, as the server says: 0 alive, 1 to 3 dead, 5 stunned; −1 while the figure is in the
-   * pool.
-   */
+  /** State of the figure: 0 alive, 1 to 3 dead, 5 stunned; −1 while the figure is in the pool. */
   state = -1;
   /** Whether the head bar is shown. */
   isShowHpAndName = false;
@@ -64,7 +61,7 @@ export class SceneAvatar extends SceneUnit {
   protected readonly actionFunc: ActionFuncs = this.setActOverCall();
   /** Runs when the animation of the present action has ended for the first time. */
   protected actionCallback: (() => void) | null = null;
-  /** The action that was last asked for; null for none yet. */
+  /** The action that was requested last; null before the first request. */
   protected current: StateInputType | null = null;
   private readonly barPlace = new FlatNode();
   private readonly walk = new Walk(this);
@@ -244,7 +241,7 @@ export class SceneAvatar extends SceneUnit {
     return true;
   }
 
-  /** An empty colour changes nothing. */
+  /** Colours the name. An empty colour changes nothing. */
   setNameColor(colour: string): void {
     if (colour) this.bar?.setNameColor(colour);
   }
@@ -322,7 +319,7 @@ export class SceneAvatar extends SceneUnit {
     return this.parts.body.hitTestPoint(stageX, stageY);
   }
 
-  /** Whether it is neither dead nor stunned. */
+  /** Whether the figure is neither dead nor stunned. */
   canMove(): boolean {
     return this.state === 0;
   }
@@ -343,7 +340,7 @@ export class SceneAvatar extends SceneUnit {
     return false;
   }
 
-  /** Whether it is moving, or has just arrived and may go on with the next step. */
+  /** Whether the figure is moving, or has just arrived and may go on with the next step. */
   isMoving(): boolean {
     return this.walk.isMoving;
   }
@@ -382,7 +379,7 @@ export class SceneAvatar extends SceneUnit {
     this.skillEffects.forget(effect);
   }
 
-  /** A setting has changed that decides what is shown of other figures. */
+  /** Called when the player has changed a setting that decides which other figures are shown. */
   onSettingOne(_key: string, _value: unknown): void {}
 
   override mouseOut(): void {

@@ -18,7 +18,7 @@ import { StateInput } from './StateInput';
 
 const { noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi } =
   SKillStateEnum;
-/** The states that are stored. */
+/** The skill states that the client uses. It ignores all others that the server sends. */
 const TRACKED = [noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi];
 /** The states in which a fighter can't move. */
 const HOLDING = [noRun, noWalk, dizziness, tieup, flashAttack, mabi];
@@ -108,17 +108,17 @@ export class SceneFightAvatar extends SceneAvatar {
     return input === StateInputType.attack || input === StateInputType.magic;
   }
 
-  /** Whether it is neither dead nor stunned. */
+  /** Whether the fighter is neither dead nor stunned. */
   canAttack(): boolean {
     return this.state === 0;
   }
 
-  /** Whether a buff slows it down. */
+  /** Whether a buff slows the fighter down. */
   override isSlow(): boolean {
     return this.buffRows().some(({ color }) => color === SLOWED);
   }
 
-  /** Whether it is the own player's target, which has a ring under its feet. */
+  /** Whether the fighter is the own player's target, which has a ring under its feet. */
   protected isLockedTarget(): boolean {
     return SceneAvatar.lockEff.parent === this;
   }
@@ -159,7 +159,7 @@ export class SceneFightAvatar extends SceneAvatar {
     this.bar?.updateName(name);
   }
 
-  /** Shows the new health. With a maximum of 0, the last one stays. */
+  /** Shows the new health. If `maxhp` is 0, the last maximum stays. */
   updateHp(hp = 0, maxhp = 0): void {
     const { info } = this;
     if (info) {
@@ -171,20 +171,18 @@ export class SceneFightAvatar extends SceneAvatar {
 
   updateMp(_mp: number): void {}
 
-  /** Puts it on a cell at once, because a skill has pushed or pulled it there. */
+  /** Puts the fighter on a cell at once, because a skill has pushed or pulled it there. */
   forceMoveTo(x: number, y: number): void {
     this.stopTween();
     this.logicPos.x = x;
     this.logicPos.y = y;
     const place = ZelMapUtil.toLocalByXY(x, y);
     this.position.set(place.x, place.y);
-    // Not the method of this class, which would end a dash.
+    // Calls the method of the base class, because the one of this class would end a dash.
     SceneAvatar.prototype.onMoveDone.call(this);
   }
 
-  // Skill states
-
-  /** Takes over all skill states. Each bit is a `SKillStateEnum`. */
+  /** Stores all skill states, such as silenced or paralysed. Each bit is a `SKillStateEnum`. */
   setSkillState(bits: number): void {
     for (const state of TRACKED) {
       const on = hasBit(bits, state);
@@ -199,17 +197,17 @@ export class SceneFightAvatar extends SceneAvatar {
     this.skillStates.clear();
   }
 
-  /** Whether a skill state keeps it from moving. */
+  /** Whether a skill state keeps the fighter from moving. */
   notMoveInStates(): boolean {
     return HOLDING.some((state) => this.skillStates.has(state));
   }
 
-  /** Whether it can't use skills. */
+  /** Whether the fighter can't use skills. */
   isSilence(): boolean {
     return this.skillStates.has(silence);
   }
 
-  /** Whether it is paralysed. */
+  /** Whether the fighter is paralysed. */
   isMabi(): boolean {
     return this.skillStates.has(mabi);
   }
@@ -222,12 +220,10 @@ export class SceneFightAvatar extends SceneAvatar {
     return this.skillStates.has(guide);
   }
 
-  /** Whether it has another shape. */
+  /** Whether the fighter has another shape. */
   isMorphology(): boolean {
     return this.skillStates.has(morphology);
   }
-
-  // Buffs
 
   handBuff(id: number, left: number, on: boolean): void {
     this.setBuff(id, left, on);
@@ -252,7 +248,7 @@ export class SceneFightAvatar extends SceneAvatar {
     if (!clearing && row.color) this.restoreTint();
   }
 
-  /** Shows the buffs that its data lists, and hides all others. */
+  /** Shows the buffs that the fighter's data lists, and hides all others. */
   updateBuffList(): void {
     const shown = [...this.showBuffs];
     const buffs = this.info?.buffList ?? [];
@@ -265,7 +261,7 @@ export class SceneFightAvatar extends SceneAvatar {
     this.showBuffs = [];
   }
 
-  /** Whether it has a buff with this `entry` in the table `Buff`. */
+  /** Whether the fighter has a buff with this `entry` in the table `Buff`. */
   hasBuffByEntry(entry: number): boolean {
     return entry !== 0 && this.buffRows().some((row) => row.entry === entry);
   }
@@ -308,7 +304,7 @@ export class SceneFightAvatar extends SceneAvatar {
     return color in TINTS ? AvatarFilters[TINTS[color as keyof typeof TINTS]] : null;
   }
 
-  /** Shows or removes another shape. Only players have one. */
+  /** Shows or removes the other shape that a buff gives a player. Monsters have none. */
   showMorphologyAV(_on: boolean, _row: BuffRow): void {}
 
   override recycle(): void {

@@ -28,12 +28,12 @@ const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorC
 export class SceneHero extends SceneAvatar {
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
-  /** The effect of its arrival. */
+  /** The effect that plays when the companion appears. */
   private createEff: UIMovie | null = null;
 
   constructor() {
     super(AnimaType.SceneHero);
-    // There are few companions, and they are always near the player, so their sheets aren't counted.
+    // Don't count who uses the sprite sheet: companions are few, and always near the player.
     this.parts.body.recycleRes = false;
     this.showHpAndName();
   }

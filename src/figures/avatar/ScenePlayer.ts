@@ -23,9 +23,9 @@ import { SoulGhosts } from './SoulGhosts';
 
 /** The only title that is shown while players are disguised. */
 const MATCH_TITLE = 302;
-/** The ring under the target. */
+/** Id of the ring under the own player's target. */
 const RING = 111;
-/** The ring under a target that the own player may attack. */
+/** Id of the ring under a target that the own player may attack. */
 const RING_OF_ENEMY = 112;
 /** Width of the icons next to the name, in pixels. */
 const LOGO_WIDTH = 30;
@@ -129,8 +129,6 @@ export class ScenePlayer extends SceneFightAvatar {
     this.updateState(1);
   }
 
-  // Title
-
   override updateTitle(): void {
     const { titleId = 0 } = this.info ?? {};
     const hasTitle = titleId > 0 && !isFlagFightMode();
@@ -148,8 +146,6 @@ export class ScenePlayer extends SceneFightAvatar {
     this.info.titleId = id;
     this.updateTitle();
   }
-
-  // Mount
 
   /** Whether the player sits on his mount now. He gets off to attack. */
   canRide(): boolean {
@@ -187,8 +183,6 @@ export class ScenePlayer extends SceneFightAvatar {
     this.setShadow();
   }
 
-  // The ghosts of a soul card
-
   /** Shows the ghosts of the player's soul card, or removes them when they may not be shown. */
   setGhost(): void {
     const { info } = this;
@@ -205,8 +199,6 @@ export class ScenePlayer extends SceneFightAvatar {
   removeGost(): void {
     this.ghosts.remove();
   }
-
-  // Other things that the player wears
 
   /** Shows or hides the effect that the player wears from the wardrobe. */
   showWardrobeEff(on: boolean): void {
@@ -254,8 +246,6 @@ export class ScenePlayer extends SceneFightAvatar {
     const key = `${OTHER_SHAPE}/${urls.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
     this.showPart(PartEnum.OTHER, urls.getClothJsonUrl(key, RenderType.player));
   }
-
-  // Head bar
 
   /** Stores the player's inner force and its maximum. */
   updateNeigong(force: number, maximum: number): void {
@@ -307,8 +297,6 @@ export class ScenePlayer extends SceneFightAvatar {
     icon.width = url ? LOGO_WIDTH : 0;
     if (url) icon.url = url;
   }
-
-  // Visibility, pointer and target
 
   /** Shows or hides another player as the settings say. His name is always shown. */
   showBySet(): void {

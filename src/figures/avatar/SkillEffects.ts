@@ -31,12 +31,12 @@ export class SkillEffects {
 
   add(effect: SkillEffMovie): void {
     if (!effect.info.info) return;
-    // An effect that starts later replaces others only when it starts.
+    // A delayed effect removes older ones only when it starts.
     if (effect.delayTime > 0) this.onceEffArr.push(effect);
     else this.filterReapeatSkill(effect);
   }
 
-  /** An effect starts: keeps only the newest of the others if too many look the same. */
+  /** Called when an effect starts. If too many with the same look play on the same spot, removes the older ones. */
   filterReapeatSkill(effect: SkillEffMovie): void {
     this.onceEffArr = this.onceEffArr.filter(
       (other) => other !== effect && this.isHere(other) && !isPooled(other),
@@ -51,7 +51,7 @@ export class SkillEffects {
     for (const copy of copies) if (copy.bornTime !== newest) this.remove(copy);
   }
 
-  /** Takes an effect off the list. It goes on playing. */
+  /** Removes an effect from the list. The effect goes on playing. */
   forget(effect: SkillEffMovie): void {
     this.onceEffArr = this.onceEffArr.filter((other) => other !== effect);
   }

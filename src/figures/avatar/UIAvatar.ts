@@ -24,7 +24,6 @@ const urls = AvatarResUtil.ins();
 const { BODY, WEAPON, SHIELD, HAT, SHADOW } = PartEnum;
 const { getSceneClothForName } = AvatarResUtil.prototype;
 
-// Names of sprite sheets, with their folders.
 /** A look with only one sheet, for example `2005/2005`. */
 const singleSheet = (id: number) => `${getSceneClothForName(id)}/${getSceneClothForName(id)}`;
 /** A monster with a sheet for each direction and action, for example `2005/2005_2w`. */
@@ -34,7 +33,7 @@ const monsterSheet = (id: number, direction: Direction, state: StateInputType) =
 const playerSheet = (id: number, direction: Direction, state: StateInputType) =>
   `${getSceneClothForName(id)}/${urls.getClothFileNameInScene(id, state, direction)}`;
 
-/** Leaves out a part whose look is 0. */
+/** Changes a function for addresses: a part whose look is 0 has no sprite sheet. */
 const ifWorn =
   (url: SheetUrl): SheetUrl =>
   (id, direction, state) =>

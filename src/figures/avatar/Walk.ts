@@ -16,7 +16,7 @@ import { StateInput } from './StateInput';
  */
 const SETTLE_MS = 35;
 
-/** A figure, as `Walk` needs it. */
+/** The properties of a figure that `Walk` uses. */
 interface Walker extends SceneUnit {
   isMe(): boolean;
   isDead(): boolean;

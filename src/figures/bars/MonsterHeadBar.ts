@@ -11,7 +11,7 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
     this.m_c1.selectedIndex = row?.colorId ?? 0;
   }
 
-  /** Shows the new health a moment later. With a maximum of 0, the last one stays. */
+  /** Shows the new health a moment later. If `maxhp` is 0, the last maximum stays. */
   updateHp(hp: number, maxhp: number): void {
     TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
   }

@@ -64,7 +64,7 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     TimerManager.once(REDRAW_MS, this, this.drawText);
   }
 
-  /** Shows the new health. Without a maximum, the last one stays. */
+  /** Shows the new health. If `maxhp` is 0, the last maximum stays. */
   updateHp(hp: number, maxhp = 0): void {
     if (maxhp !== 0) this.m_hpbar.max = maxhp;
     TimerManager.once(REDRAW_MS, this, this.drawHp, [hp]);

@@ -62,7 +62,9 @@ export class DropItem extends DroppedUnit {
     this.countPicture('');
   }
 
-  /** Gives the drop's data back to the pool, too. A glow under the drop only borrows it. */
+  /**
+   * Gives the drop's data back to the pool, too. The glow under the drop uses the same data, but never gives it back.
+   */
   override recycle(): void {
     this.info?.reset();
     ObjectPool.recycle(this.info);

@@ -11,7 +11,7 @@ const GLOW_Y = 12;
 /** Base of drops and of the glow under them: both have the drop's data, and can show an effect. */
 export abstract class DroppedUnit extends SceneUnit {
   declare info: SceneDropItem | null;
-  /** Its cell as a key in the lists of `SceneAssets`, for example `51_50`. */
+  /** The cell as a key in the lists of `SceneAssets`, for example `51_50`. */
   posData = '';
   protected readonly icon = this.addChild(new ImageSprite());
   protected glow: UIMovie | null = null;

@@ -49,7 +49,7 @@ export abstract class NamedMovie extends SceneMovie {
     if (this.isShowHpAndName && info) bar.updateName(info.name);
   }
 
-  /** Only the drawn pixels count: the sprite sheet's canvas covers half the screen. */
+  /** Only the drawn pixels can be clicked, because the sprite sheet's canvas covers half the screen. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     return this.parts.body.hitTestPoint(stageX, stageY);
   }

@@ -56,7 +56,7 @@ export class SceneMovie extends SceneUnit {
     this.parts.clear();
   }
 
-  /** The cell on which it lies. */
+  /** The cell on which the effect lies. */
   getCurPos(): Readonly<Cell> {
     return ZelMapUtil.toLogicByXY(this.x, this.y);
   }

@@ -10,7 +10,7 @@ import { UIMovie } from './UIMovie';
 
 /** A stage of a skill, as the tables describe it. */
 interface StageEffect extends StageLook {
-  /** A `SkillStage`. */
+  /** The stage, a value of `SkillStage`. */
   readonly s: number;
   /** Whether the stage has no picture. */
   isEmpty(): boolean;
@@ -46,7 +46,7 @@ export class SkillEffMovie extends UIMovie {
   /** When the skill was cast. Set by the code that creates the movie. */
   bornTime = 0;
   skillId = 0;
-  /** Milliseconds that it waits before it starts. */
+  /** Milliseconds that the effect waits before it starts. */
   delayTime = 0;
   /** Name of the sprite sheet. It tells whether two effects look the same. */
   resFileName = '';
@@ -63,13 +63,14 @@ export class SkillEffMovie extends UIMovie {
   constructor() {
     super();
     this.onceRecycle = true;
-    // These effects are short and frequent, so their sheets aren't counted.
+    // Don't count who uses the sprite sheet: these effects are too short and frequent.
     this.mainBody.recycleRes = false;
   }
 
   /**
    * Shows a stage of a skill after `delay` milliseconds. The stage `fly` moves to the target, or to the aim without
-   * one; `inPlace` keeps it where it is. For `costTime` see the field.
+   * one; `inPlace` keeps it where it is. `costTime` is the duration of the stage `fly` in milliseconds; for other
+   * stages, how often the effect plays.
    */
   showSkill(
     stage: StageEffect | null | undefined,

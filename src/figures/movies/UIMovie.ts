@@ -8,12 +8,12 @@ import { SceneUnit } from '../SceneUnit';
 
 /** An effect in a window or on a figure. It plays once, several times, or until it is stopped. */
 export class UIMovie extends DisplayNode {
-  /** Whether it goes back to the pool at its end. Otherwise it only leaves its parent. */
+  /** Whether the effect goes back to the pool at its end. Otherwise it only leaves its parent. */
   onceRecycle = false;
 
   protected readonly parts = this.addChild(new EffParts());
   private onEnd: (() => void) | null = null;
-  /** How often it still plays; 0 for once, or without an end if it repeats. */
+  /** How often the effect still plays. 0 means once, or without an end if it repeats. */
   private passes = 0;
 
   constructor() {
@@ -27,7 +27,7 @@ export class UIMovie extends DisplayNode {
     return this.parts.body;
   }
 
-  /** Plays the effect with an id from a folder. For `onEnd` see `playUrl`. */
+  /** Plays the effect with an id from a folder. `onEnd` runs each time when the last frame has been shown. */
   play(
     id: number | string,
     folder: string = MovieUIType.SkillUI,
@@ -69,7 +69,7 @@ export class UIMovie extends DisplayNode {
     return this.mainBody.playing;
   }
 
-  /** Moves it to a place in its parent. */
+  /** Moves the effect to a place in its parent. */
   moveTo(x = 0, y = 0): void {
     this.position.set(x, y);
   }
@@ -112,7 +112,7 @@ export class UIMovie extends DisplayNode {
     this.onPass();
   }
 
-  /** The last frame has been shown. */
+  /** Runs each time when the last frame has been shown. */
   protected onPass(): void {
     this.onEnd?.();
     if (!this.parts.isRepeat) {

@@ -1,8 +1,8 @@
 import { type DisplayNode, Loader, type Sheet, SheetMovie, type Texture } from '../../engine';
 
-/** How a sprite sheet is used. */
+/** Tells whether a sprite sheet is still used. */
 interface SheetUse {
-  /** Number of parts that hold it. */
+  /** Number of layers of figures that use the sheet. */
   count: number;
   /** When no part showed it any more, in milliseconds of the clock; 0 while it is shown. `releaseAtlases` sets it. */
   idleSince: number;

@@ -9,7 +9,7 @@ export enum PartEnum {
   WEAPON = 3,
   SHIELD = 4,
   HAT = 5,
-  /** Covers the whole figure, for example another shape. */
+  /** A layer that covers the whole figure, for example with another shape. */
   OTHER = 6,
 }
 
@@ -17,12 +17,11 @@ export enum PartEnum {
 const FRAME_MIDDLE = 512;
 
 const { SHADOW, BODY, WEAPON, SHIELD, HAT, OTHER } = PartEnum;
-// The order of the layers, the lowest first.
-/** For a figure that looks to the side. */
+/** Order of the layers for a figure that looks to the side, the lowest first. */
 const PART_DEPTH: readonly PartEnum[] = [SHADOW, OTHER, SHIELD, BODY, WEAPON, HAT];
-/** For a figure that looks away from the player: weapon and shield are hidden by the body. */
+/** Order of the layers for a figure that looks away from the player: the body hides weapon and shield. */
 const PART_DEPTH_TOP: readonly PartEnum[] = [SHADOW, SHIELD, WEAPON, BODY, HAT, OTHER];
-/** For a figure that looks toward the player. */
+/** Order of the layers for a figure that looks toward the player, the lowest first. */
 export const PART_DEPTH_BOTTOM: readonly PartEnum[] = [SHADOW, OTHER, BODY, WEAPON, SHIELD, HAT];
 
 /** The order of the layers by direction. Directions that are missing have the order `PART_DEPTH`. */

@@ -20,7 +20,7 @@ export class SceneBaseVO extends BaseVO {
   y = 0;
   /** Column of a second cell: a drop flies from there to its own cell. 0 for none. */
   tx = 0;
-  /** Row of the second cell. */
+  /** Row of the second cell, from which a drop flies to its own cell. */
   ty = 0;
   /** Id of its look. The sprite sheets lie in the folder with this number. */
   resID: number | undefined = undefined;
@@ -56,7 +56,7 @@ export class SceneBasePro extends SceneBaseVO {
   entry = 0;
   /** The action that it shows, a `StateInputType`; −1 for none. */
   actionValue = -1;
-  /** 0 alive, 1 dying, 2 and 3 dead, 5 stunned. */
+  /** 0 for an object that is alive, 1 for dying, 2 and 3 for dead, 5 for stunned. */
   state = 0;
 
   get isPlayer(): boolean {

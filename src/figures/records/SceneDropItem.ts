@@ -9,7 +9,7 @@ import { SceneBasePro } from './SceneBaseVO';
 declare module '../../core/ResUrl' {
   interface ItemCfgRow {
     quality: number;
-    /** 1 for equipment. */
+    /** Kind of the item; 1 for equipment. */
     type: number;
     subtype: number;
   }
@@ -18,19 +18,19 @@ declare module '../../core/ResUrl' {
 /** The data of a drop: which item it is, and who may pick it up. */
 export class SceneDropItem extends SceneBasePro {
   itemId: number | undefined = undefined;
-  /** How many pieces of the item it contains. */
+  /** How many pieces of the item lie in this drop. */
   num = 0;
   effId: number | undefined = undefined;
   level: number | undefined = undefined;
-  /** Id of the player who owns it; 0 for none. */
+  /** Id of the player who owns the drop; 0 for none. */
   belong: number | undefined = undefined;
-  /** The server's second from which anybody may pick it up. */
+  /** Server time in seconds from which anybody may pick the drop up. */
   belongTime: number | undefined = undefined;
-  /** Id of the server whose players may pick it up before that. */
+  /** Id of the server whose players may pick the drop up before `belongTime`. */
   serverId: number | undefined = undefined;
-  /** Id of the guild whose members may pick it up before that. */
+  /** Id of the guild whose members may pick the drop up before `belongTime`. */
   guildId: number | undefined = undefined;
-  /** Id of the team whose members may pick it up before that. */
+  /** Id of the team whose members may pick the drop up before `belongTime`. */
   groupId: number | undefined = undefined;
   /** 0 when the item can be traded. */
   bindTag: number | undefined = undefined;
@@ -46,7 +46,7 @@ export class SceneDropItem extends SceneBasePro {
     return this.row;
   }
 
-  /** Whether it belongs to the own player. */
+  /** Whether the drop belongs to the own player. */
   get isOwn(): boolean {
     return this.belong === RoleModel.ins().info.id;
   }

@@ -9,18 +9,18 @@ import { SceneCreaturePro } from './SceneCreaturePro';
 export interface CreatureProtoRow {
   entry: number;
   name: string;
-  /** Page of the head bar's controller, which gives the name its colour. */
+  /** Page of the layout that gives the monster's name its colour. */
   colorId?: number;
-  /** Not 0 when an effect lies under its feet. */
+  /** Not 0 when an effect lies under the monster's feet. */
   atlasId?: number;
-  /** Not 0 when it can't be killed instantly by a skill. A mark over its head says so. */
+  /** Not 0 when a skill can't kill the monster instantly. A mark over its head says so. */
   antiZhanshaShow?: number;
   /**
    * How the window of a boss shows its health: 0 not at all, 1 as one bar, 2 and more as several bars on top
    * of each other.
    */
   bloodId?: number;
-  /** Ids of its shields. The first one is the branded shield. */
+  /** Ids of the monster's shields. The first one is the branded shield. */
   shield?: readonly number[];
 }
 
@@ -59,7 +59,7 @@ export class SceneMonsterPro extends SceneCreaturePro {
     return this.ownerId > 0 && this.ownerId === RoleModel.ins().info.id;
   }
 
-  /** Its row in the table `CreatureProto`. */
+  /** The monster's row in the table `CreatureProto`. */
   get cfg(): CreatureProtoRow | undefined {
     const { entry } = this;
     if (!entry) return undefined;
@@ -115,7 +115,7 @@ export class SScenePetVO extends SceneMonsterPro {
   ispet2 = 0;
   ChenghaoList: unknown[] | null = null;
   ownerFactionId = 0;
-  /** Its owner's side, which gives its name a colour. */
+  /** The owner's side in a fight between two sides. It gives the pet's name a colour. */
   team: number | undefined = undefined;
 
   constructor() {

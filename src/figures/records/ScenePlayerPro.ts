@@ -6,7 +6,7 @@ import { around } from '../around';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
-/** A level of a soul card, which the player wears. */
+/** One level of a soul card (a card that a player wears, and that shows ghosts around him). */
 export interface SoulLevelRow {
   id: number;
   soul: number;

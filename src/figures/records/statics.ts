@@ -3,7 +3,7 @@ import { AnimaType } from '../../core/kinds';
 import { SceneBasePro } from './SceneBaseVO';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
-/** An NPC in the tables. */
+/** A row of the table of NPCs. */
 export interface CreatureNpcRow {
   id: number;
   /** Id of the map where it stands. */
@@ -21,7 +21,7 @@ export interface CreatureNpcRow {
   title?: string | number;
 }
 
-/** A portal in the tables. */
+/** A row of the table of portals. */
 export interface WorldMapJumpRow {
   /** Id of the portal. */
   entry: number;

@@ -38,7 +38,7 @@ export class ConSceneTextManager extends BaseClass {
     this.layer?.addChild(flyText);
   }
 
-  /** Adds something that doesn't move by itself. */
+  /** Adds another object to the layer of the texts. It doesn't move by itself. */
   addOtherText(object: DisplayNode): void {
     this.layer?.addChild(object);
   }

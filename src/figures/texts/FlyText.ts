@@ -12,14 +12,14 @@ import { HEIGHTS, labelStyle, numberStyle, SOUL_STRIKE, STATE_MOTIONS, type Stat
  * this clock. It counts frames, so a text is visible for the same number of frames on a slow machine.
  */
 const FRAME = 28;
-/** The rise of a text ends at this time. */
+/** A text stops rising at this time. */
 const RISE_END = 200;
 
-/** State of a plain hit. */
+/** Value of `state` for a plain hit. */
 const PLAIN_HIT = 40;
-/** State of a text whose number stands at a random height. */
+/** Value of `state` for a text whose number stands at a random height. */
 const RANDOM_HEIGHT = 26;
-/** State of a text whose number stands to the left of the middle. */
+/** Value of `state` for a text whose number stands to the left of the middle. */
 const LEFT_OF_MIDDLE = 47;
 /** The x at which the number of a heal stands, by its state; 0 for all others. */
 const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
@@ -54,10 +54,10 @@ export class FlyText extends FlatNode {
   private sy = 0;
   /** Where the rise has ended. A shaken text is moved aside from here. */
   private shakeX = 0;
-  /** The horizontal way is `xWidth` plus `offsetx`, in pixels per unit of `speed`. */
+  /** Horizontal distance that the text moves while `speed` grows by 1: `xWidth` plus `offsetx`, in pixels. */
   private xWidth = 0;
   private offsetx = 0;
-  /** The vertical way, in pixels per unit of `speed`. */
+  /** Vertical distance that the text moves while `speed` grows by 1, in pixels. */
   private yHeight = 0;
   /** 1 when the text moves to the right, −1 when it moves to the left. */
   private side = 1;
@@ -69,7 +69,7 @@ export class FlyText extends FlatNode {
   private stayValue = 0;
   /** When the shaking ends. */
   private readonly shackTime = 500;
-  /** The text stands still until this time and until `stopTime`. */
+  /** The text stands still until its clock has passed both `maxValue` and `stopTime`. */
   private maxValue = 0;
   private stopTime = 0;
   /** When the text has drifted far enough and begins to fade. */
@@ -111,7 +111,7 @@ export class FlyText extends FlatNode {
     FlyText.MaxShowNum--;
   }
 
-  /** Whether no further texts should be shown. */
+  /** Whether too many texts exist to show another one. */
   static isMax(): boolean {
     return FlyText.pools.length + FlyText.MaxShowNum > FlyText.MAX;
   }
@@ -345,7 +345,7 @@ export class FlyText extends FlatNode {
     if (this.alpha <= 0) this.clear();
   }
 
-  /** Puts the text on its way as far as `speed` says. */
+  /** Moves the text along its way. `speed` says how far it has come. */
   private followWay(): void {
     const { speed } = this;
     const width = this.side * (this.xWidth + this.offsetx);

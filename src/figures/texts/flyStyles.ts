@@ -73,13 +73,19 @@ const LABELS: Record<number, readonly [page: number, width: number]> = {
 /** Type of the text, and also the state, of a soul strike. */
 export const SOUL_STRIKE = 34;
 
-/** `card` is the kind of cards that the own player wears; 0 when the text isn't his soul strike. */
+/**
+ * Returns how a number is drawn. `card` is the kind of cards that the own player wears; 0 when the text isn't his soul
+ * strike.
+ */
 export function numberStyle(type: number, card: number): NumberStyle {
   const cardStyle = type === SOUL_STRIKE ? CARD_NUMBERS[card] : undefined;
   return cardStyle ?? NUMBERS[type] ?? PLAIN;
 }
 
-/** For `card` see `numberStyle`. The label of the own player's soul strikes has the page with the number `card`. */
+/**
+ * Returns the label next to a number. `card` is the kind of cards that the own player wears, and the page of their
+ * label; 0 when the text isn't his soul strike.
+ */
 export function labelStyle(state: number, card: number): readonly [page: number, width: number] {
   const [page, width] = LABELS[state] ?? [0, 0];
   const isOwnSoulStrike = state === SOUL_STRIKE && card !== 0;
@@ -99,14 +105,14 @@ export interface StateMotion {
   iszhiliao?: boolean;
   /** 1 for a text that shakes. */
   shackRange?: 0 | 1;
-  /** Part of the horizontal way, in pixels. */
+  /** Added to the horizontal distance, in pixels. */
   offsetx?: number;
   /** How long the text is visible before it fades. */
   useTime?: number;
   /** The text stands still at least until this time. */
   maxValue?: number;
   height?: Height;
-  /** Whether it rises straight up from every attack of the own player. */
+  /** Whether the text rises straight up when the own player has hit. */
   isOwn?: boolean;
 }
 

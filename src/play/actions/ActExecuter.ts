@@ -196,7 +196,7 @@ export class ActExecuter extends BaseClass {
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
 
-  /** A skill has moved the player. An attack goes on from there. */
+  /** Puts the player on the cell to which a skill has moved him. An attack goes on from there. */
   forceMoveBySkill(x: number, y: number): void {
     this.getForcePos(x, y);
     if (this.isAttackAction()) this.attack.attackContinueCheck();

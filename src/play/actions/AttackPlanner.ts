@@ -26,7 +26,7 @@ import type { GoalPlanner } from './GoalPlanner';
 import type { Runner } from './Runner';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
-/** Cells from which a warrior attacks, unless a skill gives him another distance. */
+/** Distance in cells from which a warrior attacks, unless a skill gives him another one. */
 const WARRIOR_REACH = 2;
 /** A way around an obstacle ends at most this many cells from the target, even if the skill reaches farther. */
 const WAY_REACH = 2;
@@ -55,7 +55,7 @@ interface AttackRunner extends Runner {
  * Support skills heal, shield or summon. The player casts them without giving up his goal.
  */
 export class AttackPlanner {
-  /** Cells from which a warrior attacks. */
+  /** Distance in cells from which a warrior attacks. */
   warriAttDis = WARRIOR_REACH;
 
   constructor(private readonly executer: AttackRunner) {}

@@ -6,7 +6,7 @@ import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 
-/** Id of the sprite sheet. */
+/** Id of the mark's sprite sheet. */
 const CLICK_MARK = 21;
 
 /** The mark on the ground where the player has clicked. */

@@ -19,7 +19,7 @@ import type { PlayerMyself } from '../../world/PlayerMyself';
 import type { ClickMark } from './ClickMark';
 import type { Runner } from './Runner';
 
-/** Cells from which the player talks to an NPC whose table row names no distance. */
+/** Distance in cells from which the player talks to an NPC, if the NPC's table row names none. */
 const TALK_REACH = 2;
 
 const {
@@ -88,7 +88,10 @@ export class GoalPlanner {
     if (this.redirectToPortal()) this.planGoal();
   }
 
-  /** Returns the way to a cell, up to a distance of it, or along a cart's way points. Null if no way exists. */
+  /**
+   * Returns the way to a cell. It ends `distance` cells before it, or follows a cart's way points. Null if no way
+   * exists.
+   */
   findWay(
     distance: number,
     goal: Readonly<Cell>,
@@ -102,8 +105,8 @@ export class GoalPlanner {
   }
 
   /**
-   * Adds the steps to a cell, up to a distance of it. With `shows` the small maps show the way. Returns false if no
-   * way exists.
+   * Adds the steps to a cell. They end `distance` cells before it. With `shows` the small maps show the way. Returns
+   * false if no way exists.
    */
   autoFindPaths(
     distance: number,
@@ -197,7 +200,7 @@ export class GoalPlanner {
     return isWalk && ClientMovieManager.ins().hasNpcAt(tx, ty);
   }
 
-  /** Plans the way to the goal, up to a distance of it, and starts it. */
+  /** Plans the way to the goal, and starts it. The way ends `distance` cells before the goal. */
   private parseAction(distance: number): void {
     const { executer } = this;
     const { goal } = executer;

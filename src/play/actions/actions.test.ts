@@ -145,7 +145,7 @@ describe('walking', () => {
       for (const reply of answers.splice(0)) reply();
       Clock.step([16, 11, 15, 9][frame % 4]);
       elapsed += [16, 11, 15, 9][frame % 4];
-      // Two cells in 450 milliseconds; only whole pixels show.
+      // In 450 milliseconds the player moves two cells, which are 112 pixels. Only whole pixels show.
       return Math.abs(me.x - start - (elapsed * 112) / 450);
     });
     expect(moves.length).toBeGreaterThan(2);

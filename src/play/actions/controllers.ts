@@ -1,8 +1,8 @@
 /** Manual control: the player holds a walking key, the joystick, or a mouse button on the map. */
 interface ManualControl {
-  /** Whether he holds one of them now. Then no other action starts. */
+  /** Whether the player steers now, with a key, the joystick or the mouse. Then no other action starts. */
   readonly isSteering: boolean;
-  /** Takes the next step in that direction. Returns false if he can't go there now. */
+  /** Takes the next step in the direction in which the player steers. Returns false if he can't go there now. */
   step(): boolean;
 }
 
@@ -10,7 +10,7 @@ interface ManualControl {
 interface AutoFight {
   /** Looks for the next target. Returns false when no automatic fight is on. */
   checkContinuDo(): boolean;
-  /** Whether that search has found a target. */
+  /** Whether the last search has found a target. */
   isKillMonster(): boolean;
   /** Returns false when the fight may not go on with its target. The target is given up then. */
   isCanAttTarget(): boolean;
@@ -30,8 +30,8 @@ interface PickUp {
 }
 
 /**
- * These may decide on the player's next action when a step, attack or cast has ended. Manual control comes first.
- * They are set by higher folders, which import `ActExecuter`.
+ * The parts of the game that may decide on the player's next action when a step, attack or cast has ended. Manual
+ * control comes first. Higher folders, which import `ActExecuter`, set them.
  */
 export const controllers = {
   manual: { isSteering: false, step: () => false } as ManualControl,

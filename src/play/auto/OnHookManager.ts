@@ -69,11 +69,11 @@ export class OnHookManager extends BaseClass {
   /** The places between which the player roams when he finds no monster. */
   private mapPoints: readonly [x: number, y: number][] = [];
   private readonly selfStart = new SelfStart(() => this.begin(this.purpose));
-  /** The fight starts as soon as the map has loaded. */
+  /** Whether the fight starts as soon as the map has loaded. */
   private startsWithMap = false;
   /** Whether a fight for a task has found a target. */
   private hasFoundTarget = false;
-  /** The player died during an automatic fight; it resumes after a revival on the same map. */
+  /** Whether the player died during an automatic fight. It resumes after a revival on the same map. */
   private endedByDeath = false;
   /** Holds the listeners of a running fight. */
   private readonly scope = new Scope(this);
@@ -165,7 +165,7 @@ export class OnHookManager extends BaseClass {
     else this.startsWithMap = true;
   }
 
-  /** Starts the fight at once: the map has loaded. */
+  /** Starts the fight at once, because the map has loaded. */
   doStart(): void {
     this.startsWithMap = false;
     lead.isRunning = true;
@@ -340,7 +340,7 @@ export class OnHookManager extends BaseClass {
     this.unlock(id);
   }
 
-  /** Handles events whose arguments must not reach `starFindMonster`. */
+  /** Looks for a target after an event. The event's arguments must not reach `starFindMonster`. */
   private search(): void {
     this.starFindMonster();
   }

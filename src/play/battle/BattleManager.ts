@@ -38,9 +38,9 @@ const HEALED = 50;
 const SILENT_RECOVERY = [1, 3];
 /** State number of the text, by the kind of recovery. */
 const RECOVERY_STATES: Record<number, number> = { 2: 10 };
-/** State number for all other kinds. */
+/** State number of the text for all other kinds of recovery. */
 const USUAL_RECOVERY = 12;
-/** Kind of all these texts. */
+/** Kind of all texts for recovered health. */
 const RECOVERY_TYPE = 1;
 
 /** Shows the fights on the map as the server reports them. */
@@ -78,7 +78,7 @@ export class BattleManager extends BaseClass {
     this.texts.showFly(target, attacker, text, state, type);
   }
 
-  /** Somebody was hit. `flags` say how; `hp` is his health after the hit. */
+  /** A player or monster was hit. `flags` say how; `hp` is the health after the hit. */
   beAttacked(id: number, hp: number, maxhp: number, damage: number, flags: number, attackerId: number): void {
     const target = this.findInGame(id);
     if (!target) return;
@@ -117,7 +117,7 @@ export class BattleManager extends BaseClass {
     else this.showState(id, state, attackerId);
   }
 
-  /** The server reports somebody's health. */
+  /** The server has sent the health of a player or monster. */
   updateHpMp(
     id: number,
     hp: number,

@@ -9,14 +9,14 @@ import type { FightTexts } from './FightTexts';
 const HERO_ATT_NUM = 4;
 /** Milliseconds between two parts. */
 const GAP_MS = 200;
-/** State number and kind of the texts. */
+/** State number and kind of the texts for the parts of a hit. */
 const LOOK = 47;
 
 interface SharedHit {
   target: SceneFightAvatar;
   hero: SceneHero;
   text: string;
-  /** Number of parts that are still to come. */
+  /** Number of parts of the hit that are still to come. */
   left: number;
 }
 

@@ -6,7 +6,7 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 
-/** The classes of which an instance exists. */
+/** The classes of special skills of which an instance exists. */
 const made = new Set<unknown>();
 
 /** A skill that moves or hides players. While it moves or hides the own player, he can't do anything else. */

@@ -20,7 +20,7 @@ const PLAIN_COLOUR = '#00cc00';
 
 interface Countdown {
   mark: MapMark;
-  /** When the boss appears again, in the server's seconds. */
+  /** Server time, in seconds, at which the boss appears again. */
   ends: number;
   /** Whether the boss drops branded pieces. Its countdown stays when the boss has appeared. */
   isBranded: boolean;

@@ -41,7 +41,7 @@ const ONLY_ON: Partial<Record<QueueKind, readonly number[]>> = {
 export class DrawQueues {
   /** Marks that were requested since the player came to this map. They move to `current` when the next map begins. */
   private waiting = makeQueues();
-  /** Marks that were requested before that, and those that `push` adds. */
+  /** Marks for this map: those that were requested before the player came to it, and those that `push` adds. */
   private current = makeQueues();
 
   /** Adds a mark that is drawn later. If the player comes to another map first, it is drawn there. */

@@ -27,10 +27,10 @@ interface Owner {
 
 /** The skills that an idle player casts by himself: a taoist's summoning skills. */
 export class AutoSkills {
-  /** An idle player should cast these skills now, if they are ready. */
+  /** Runs when an idle player should cast his automatic skills, if they are ready. */
   static readonly due = new Hook();
 
-  /** Groups of the skills. */
+  /** Groups of the skills that should be cast. */
   private groups: number[] = [];
   /** Whether the player has just come to a map. Then no skill is cast. */
   private isArriving = false;

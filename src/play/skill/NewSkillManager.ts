@@ -38,13 +38,13 @@ const TIP_MS = 40;
 
 /** A skill during which the own player can't do anything else. */
 interface HoldingSkill {
-  /** The own player can act again, but does nothing yet. */
+  /** Ends the skill. The own player can act again, but does nothing yet. */
   reset(): void;
-  /** A new map begins to load. */
+  /** Ends the skill, because a new map begins to load. */
   onMapLoading(): void;
 }
 
-/** Checks the skills of the own player, and turns them into actions. */
+/** Decides whether the own player can cast a skill now, and starts the cast. */
 export class NewSkillManager extends BaseClass {
   readonly model = SkillModel.ins();
   /** The skill with which the player attacks again and again; 0 for none. */

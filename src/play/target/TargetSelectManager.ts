@@ -60,7 +60,7 @@ export class TargetSelectManager extends BaseClass {
   static readonly dropClicked = new Hook<[drop: DropItem]>();
   /** The player has clicked another player or a monster, who is his target now. */
   static readonly fighterClicked = new Hook<[fighter: SceneFightAvatar]>();
-  /** A player or monster is no longer the target. */
+  /** Runs when a player or monster is no longer the target. */
   static readonly released = new Hook<[id: number]>();
 
   /** Id of the target; 0 for none. */

@@ -10,13 +10,13 @@ import { choosers } from './choosers';
 
 const { TaoistCallTiger, TaoistCallTherion } = SkillGroupEnum;
 
-/** Whether a taoist summons new beasts although he has as many as his skill allows. */
+/** Whether a taoist summons new beasts although he already has as many as his skill allows. */
 enum CallState {
-  /** He doesn't. */
+  /** He summons none. */
   normal = 0,
-  /** He does, because they would be stronger now. */
+  /** He summons new beasts now, because they would be stronger. */
   again = 1,
-  /** He will after a pause. */
+  /** He will summon new beasts after a pause. */
   againSoon = 2,
 }
 
