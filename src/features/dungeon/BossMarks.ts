@@ -58,9 +58,9 @@ const PLAIN_BOXES = [19_010, 19_014];
 const HIDDEN_BOX = 19_011;
 /** The `clientType` of a box that is marked even before it appears. */
 const ANNOUNCED_BOX = 3;
-/** Time until the next try to draw the boxes if the map isn't ready. */
+/** Milliseconds until the next try to draw the boxes if the map isn't ready. */
 const BOX_RETRY_MS = 1000;
-/** Time until the next try to draw the bosses of the boss home if the map isn't ready. */
+/** Milliseconds until the next try to draw the bosses of the boss home if the map isn't ready. */
 const HOME_RETRY_MS = 100;
 const NAME_COLOUR = '#ddccaa';
 /** Pixels between a mark and the boss's name. */
@@ -263,7 +263,7 @@ export class BossMarks implements MapLayer {
     this.homeAlive.set(row.index, this.map.marks.put(mark, cellOf(row), true));
   }
 
-  /** The mark of a boss that was alive before gets the picture of a dead one. The mark of its last death is removed. */
+  /** Marks a boss of the boss home as dead. The mark that it had while it was alive gets another picture. */
   private drawHomeDead(row: BossHomeRow): void {
     const aliveMark = this.homeAlive.get(row.index);
     this.homeAlive.delete(row.index);

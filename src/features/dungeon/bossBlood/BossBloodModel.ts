@@ -26,11 +26,11 @@ const SHOWN = 1;
 
 /** The possible drops of bosses. */
 export class BossBloodModel extends BaseClass {
-  /** The rows of each creature. Null until they are needed. */
+  /** The rows of the table of drops, by the creature's id. Null until they are needed. */
   private rows: Map<number, CreatureDropInfoRow[]> | null = null;
-  /** The item of each drop. Null until it is needed. */
+  /** The id of each drop's item, by the drop's id. Null until it is needed. */
   private items: Map<number, number> | null = null;
-  /** The drops of the creatures that were asked for. */
+  /** Cached results of `getBossDrapById`, by the creature's id. */
   private readonly dropArr = new Map<number, readonly DropPair[]>();
 
   /** The rows of a creature in the table of drops. */

@@ -30,7 +30,7 @@ import { HpBarEff } from './HpBarEff';
 const SLOTS = [1, 2, 3, 4, 5];
 /** Value of `bloodId` for a boss whose health isn't divided into layers. */
 const ONE_BAR = 1;
-/** Pages for the health. */
+/** Pages of the layout: the boss's health is divided into layers, or is shown as one bar with a percentage. */
 const HealthPage = { layers: 0, percentage: 1 } as const;
 /** Pages for the mark which shows that the boss has an owner. */
 const OwnerMark = { hidden: 0, shown: 1 } as const;
@@ -42,7 +42,7 @@ const GUIDE = 6;
 const EXECUTION = 545;
 /** The shield of a boss is shown as a buff. The buff's id is this number plus the strength of the shield. */
 const SHIELD_BUFFS = 4000;
-/** How a long name moves to and fro. */
+/** How a long name scrolls back and forth. */
 const NAME_PACE = { msAPixel: 20, pauseMs: 2000, isLeft: true };
 /** Maps on which the player with the most damage owns the boss. */
 const LEADER_SCENES = [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1];
@@ -60,7 +60,7 @@ function kindText(bosstype: number): string {
 export class BossBloodView extends BaseView<UI_BossBloodView> {
   declare data: [SceneMonsterPro];
   private bar!: HpBarEff;
-  /** Width of a full health bar. */
+  /** Width of a full health bar in pixels. */
   private oldW = 0;
   /** Id of the shown boss. */
   private monsterid = 0;
@@ -68,7 +68,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   private lastmonsterid = 0;
   /** The part of the present layer, from 0 to 1, that was last drawn. */
   private lastPer = 0;
-  /** Whether no health was drawn yet. The first time there is no animation. */
+  /** Whether the boss's health hasn't been drawn yet. The first time, it is drawn without an animation. */
   private justshow = true;
   private monsterName = '';
   /** Name of the player who owns the boss; empty for none. */
@@ -257,7 +257,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.showName();
   }
 
-  /** Another player has done the most damage to a demon god. */
+  /** Another player has done the most damage to the boss (a demon god), and is its owner now. */
   private onLeader(_id: number, leader: string): void {
     if (!LEADER_SCENES.includes(GConst.curSceneId)) return;
     this.view.m_owner.selectedIndex = OwnerMark.hidden;
@@ -279,7 +279,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.nameText.show(`${bossText}${ownerText}`);
   }
 
-  /** The strength of the boss's shield if the player's branded suit doesn't break it, otherwise 0. */
+  /** The strength of the boss's shield; 0 if the player's branded suit (a set of equipment) breaks it. */
   private get shield(): number {
     const [shield = 0] = this.boss.cfg?.shield ?? [];
     return YaoShuangEquipModel.ins().breaks(shield) ? 0 : shield;
@@ -310,7 +310,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     cell.m_icon.url = row ? ResUrl.getBuffUrl(row.display, true) : '';
   }
 
-  /** Describes all buffs of the boss. */
+  /** Shows a tip that describes all buffs of the boss. */
   private showBuffTips(): void {
     this.buffTips.showUnder(this.view.m_list, this.buffList);
   }

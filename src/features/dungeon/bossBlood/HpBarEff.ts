@@ -7,11 +7,11 @@ import type { UiObject } from '../../../toolkit';
 
 /** Number of bars in the layout. They have different colours and lie on top of each other. */
 const SLOTS = 5;
-/** The layer on which a new bar begins. */
+/** Layer on the screen before the health of a boss is drawn for the first time. */
 const FIRST_LAYER = 20;
 /** Width of a full bar in pixels, if the window gives none. */
 const WIDTH = 275;
-/** Time for which lost health stays marked before the mark shrinks. */
+/** Milliseconds for which lost health stays marked before the mark shrinks. */
 const WAIT_MS = 300;
 /** By how many pixels the mark shrinks in each frame on the layer where the animation ends. Layer 1 is an exception. */
 const LAST_SPEED = 8;
@@ -22,7 +22,7 @@ const DEADLY_SPEED = 150;
 interface LayerBar {
   /** The coloured part: the remaining health. */
   fill: UiObject;
-  /** The light part behind it: health that was just lost. */
+  /** The light part behind the coloured one: health that was just lost. */
   mark: UiObject;
 }
 
@@ -148,7 +148,7 @@ export class HpBarEff {
     this.target.mark.width = maskW;
   }
 
-  /** Shows the bar of a layer and its number. Behind the last layer there is no other colour. */
+  /** Shows the bar of a layer and its number. Behind the bar of the last layer, no other bar is visible. */
   private showFloor(layer: number): LayerBar {
     const { m_xuetiao, m_pb1, m_txtMaxBloodNum } = this.view;
     m_xuetiao.selectedIndex = slotOf(layer) - 1;

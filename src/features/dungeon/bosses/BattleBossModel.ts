@@ -23,7 +23,7 @@ export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;
 const ELITE = 1;
 /** Value of `tab` in the table for branded bosses. */
 const BRANDED = 2;
-/** Branded bosses that are at most this many cells away are no new goal: the player has just been with them. */
+/** A branded boss that is at most this many cells away isn't the player's next goal, because he has just been there. */
 const NEAR_CELLS = 8;
 
 const groupBy = <Row>(rows: readonly Row[], key: (row: Row) => number): Map<number, Row[]> => {
@@ -71,7 +71,7 @@ export class BattleBossModel extends BaseClass {
   /** Id of the boss to which the player was last sent; 0 for none. */
   killBoss = 0;
 
-  /** The row of each creature that is a boss. */
+  /** The table's row for each boss, by the creature's id. */
   private readonly rowOf = new Map(
     bossRows().flatMap((row) => row.breatureRelation.map((entry) => [entry, row] as const)),
   );
@@ -169,7 +169,7 @@ export class BattleBossModel extends BaseClass {
     return bossMaps().find(({ mapId }) => mapId === map);
   }
 
-  /** The maps to which the same NPC leads as to this one. */
+  /** All maps to which the NPC who leads to this map can take the player. */
   getMapList(map: number): BossFightMapRow[] {
     const row = this.getBossFightMapCfgByMapId(map);
     return row ? bossMaps().filter(({ sign }) => sign === row.sign) : [];

@@ -8,7 +8,7 @@ import { BattleBossModel } from './BattleBossModel';
 
 /** The first page of the items that players have got from bosses. */
 const FIRST_PAGE = 1;
-/** The kind of map in the message that a player wants to enter. */
+/** Stands for maps of bosses in the message which says that the player wants to enter a map. */
 const BOSS_MAP = 4;
 
 /** Asks the server for the bosses on open maps: how many are alive, where they are, and when dead ones revive. */

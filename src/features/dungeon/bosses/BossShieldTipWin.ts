@@ -9,8 +9,8 @@ import type { Way } from '../../../ui/copies/copyResults';
 import { GrowFor, waysToGrow } from './waysToGrow';
 
 /**
- * Tells the player which grade of the branded suit breaks a boss's shield, and where he can improve the suit. It is
- * opened with that grade.
+ * Tells the player which grade of the branded suit (a set of equipment) breaks a boss's shield, and where he can
+ * improve the suit. It is opened with that grade.
  */
 export class BossShieldTipWin extends BaseView<UI_strongTip> {
   declare data: [neededGrade: number];

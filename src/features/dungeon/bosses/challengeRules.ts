@@ -11,7 +11,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 /** Id of the item that stands for experience. Its tip shows where the player gets experience. */
 const EXPERIENCE = 1_010_058;
 
-/** Owner of the questions. */
+/** The object to which the questions of this file belong. */
 const owner = {};
 const ownPlayer = () => RoleModel.ins().info;
 /** A text of `notices.json` with a number in place of its first placeholder. */
@@ -42,7 +42,7 @@ function requireReincarnation(level: number): boolean {
   return false;
 }
 
-/** Returns whether the player may fight one of his own bosses. If not, tells him what he needs. */
+/** Returns whether the player may fight a boss that each player fights alone. If not, tells him what he needs. */
 export const checkPerBoss = ({ limitType, limitValue }: BossPersonRow): boolean =>
   limitType === LEVEL ? requireLevel(limitValue) : requireReincarnation(limitValue);
 

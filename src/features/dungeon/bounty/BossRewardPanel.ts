@@ -17,7 +17,7 @@ import { BossRewardService } from './BossRewardService';
 const Page = { open: 0, claimable: 1, claimed: 2 } as const;
 /** The effect on a reward that can be claimed. */
 const CLAIMABLE = 1;
-/** Time after a claim when the server has sent the new data. */
+/** Milliseconds after a claim until the server has sent the new data. */
 const REFRESH_MS = 500;
 
 /**

@@ -19,8 +19,8 @@ const SECONDS_ROW = 116;
 const FIRST_DROPS = { tab: 2 };
 
 /**
- * Tells the player that a piece has dropped for which he gets a reward. It is opened with the id of the piece. After a
- * few seconds the list opens, where he can claim the reward.
+ * Tells the player that a piece of equipment has dropped for which he gets a reward. It is opened with the id of the
+ * piece. After a few seconds the list opens, where he can claim the reward.
  */
 export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   private itemName!: SwingingName;

@@ -3,7 +3,7 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 
-/** A piece for whose first drop players get a reward. */
+/** A piece of equipment. Players get a reward when it drops for them for the first time. */
 interface FirstEquipRow {
   /** The piece's place in the list, counted from 1. */
   id: number;
@@ -25,7 +25,7 @@ declare module '../../../core/ConfigData' {
 /** Value of `quota` for a reward that all players can get. */
 export const ENDLESS = 999;
 
-/** The player's progress for a piece. The values are the pages of its row. */
+/** The player's progress for a piece of equipment. The values are the pages of its row. */
 export enum DropState {
   /** The piece hasn't dropped for the player yet. */
   missing = 0,
@@ -44,14 +44,14 @@ export interface FirstExplodeVo {
   state: DropState;
 }
 
-/** The event of first drops: players get gold for certain pieces that drop for them. */
+/** The event of first drops: players get gold for certain pieces of equipment that drop for them. */
 export class FirstExplodeModel extends BaseClass {
   /** The data that the server has sent, by the piece's place in the list. */
   readonly dropInfos = new Map<number, FirstExplodeVo>();
   /** Server second at which the event is over; 0 if it isn't on. */
   endTime = 0;
 
-  /** Number of pieces in the list. */
+  /** Number of pieces of equipment in the list. */
   get cfgMax(): number {
     return Object.keys(ConfigData.ins().FirstEquip).length;
   }
@@ -61,7 +61,7 @@ export class FirstExplodeModel extends BaseClass {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** The number of places from the first one on whose data have arrived without a gap. */
+  /** How many places of the list are known without a gap, counted from the first one. */
   get known(): number {
     let count = 0;
     while (this.dropInfos.has(count + 1)) count++;
@@ -91,7 +91,7 @@ export class FirstExplodeModel extends BaseClass {
     );
   }
 
-  /** Whether the player can still get a reward for a piece. */
+  /** Whether the player can still get a reward for a piece of equipment. */
   isWanted(equipId: number): boolean {
     const info = this.infoOf(equipId);
     return this.isOn && info !== undefined && info.state !== DropState.claimed;

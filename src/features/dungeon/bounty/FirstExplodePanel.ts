@@ -12,12 +12,10 @@ import { SceneObjEvent } from '../../../world/events';
 import { ENDLESS, FirstExplodeModel } from './FirstExplodeModel';
 import { FirstExplodeService } from './FirstExplodeService';
 
-/** The list asks the server for so many pieces at a time. */
+/** Number of pieces of equipment for which the list asks the server at a time. */
 const PAGE = 10;
 
-/**
- * The list of pieces for whose first drop the player gets a reward. More pieces are requested when the player scrolls.
- */
+/** The list of equipment for whose first drop the player gets a reward. More rows are requested when he scrolls. */
 export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   private readonly model = FirstExplodeModel.ins();
   /** The last place in the list that was requested. */
@@ -39,7 +37,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     this.askAgain();
   }
 
-  /** A piece has dropped for the player or for another one near him: the list may have changed. */
+  /** A piece of equipment has dropped for the player or for another one near him: the list may have changed. */
   private onDrop({ item }: SceneDropItem): void {
     if (item?.type === ItemConst.BIG_TYPE_1) FirstExplodeService.ins().refresh();
   }

@@ -6,7 +6,10 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { FirstExplodeModel } from './FirstExplodeModel';
 
-/** Time between two requests of `refresh`. Many pieces can drop at once, and one request is enough for all of them. */
+/**
+ * Milliseconds between two requests of `refresh`. Many items can drop at once, and one request is enough for all of
+ * them.
+ */
 const PAUSE_MS = 5000;
 
 /** Sends the requests for the rewards for first drops, and handles the answers. */

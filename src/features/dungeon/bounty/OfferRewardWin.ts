@@ -23,7 +23,7 @@ const FIRST_DROPS = 1;
 const isBountyOpen = byRule(GConst.WINDOW_OFFER_REWARD, 1);
 const areDropsOpen = byRule(GConst.WINDOW_OFFER_REWARD, 2);
 
-/** The window with the rewards for killing bosses, and with those for pieces that drop for the first time. */
+/** The window with the rewards for killing bosses, and with those for equipment that drops for the first time. */
 export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
   private tabs!: Tabs;
 

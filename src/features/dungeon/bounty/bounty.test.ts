@@ -122,7 +122,7 @@ it('rewards the player when all bosses of a group are dead, and shows him the ne
   sendBounties(1, [[2, 1, [13]]]);
   expect([m_c1.selectedIndex, stateOf(2)]).toEqual([2, 1]);
   pass(600);
-  // The next group of which no boss was killed.
+  // The page has selected the next group of which no boss was killed.
   expect(panel.m_bossbtnlist.selectedIndex).toBe(2);
 });
 

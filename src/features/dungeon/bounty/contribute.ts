@@ -27,9 +27,7 @@ const EQUIPMENT = 1;
 const bounties = BossRewardModel.ins();
 const drops = FirstExplodeModel.ins();
 
-/**
- * An item has dropped on the map. If it brings the player a reward, a notice tells him as soon as it disturbs nobody.
- */
+/** An item has dropped on the map. If it brings the player a reward, a notice tells him as soon as he isn't busy. */
 function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   if (item?.type === EQUIPMENT && !drops.hasRed()) FirstExplodeService.ins().refresh();
   // Other drops must not get as far as `whenCalm`: they would replace a notice that still waits.
@@ -55,7 +53,7 @@ function startServices(): void {
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, drops, () => FirstExplodeService.ins().refresh());
 }
 
-/** Registers the rewards for killing bosses, and those for pieces that drop for the first time. */
+/** Registers the rewards for killing bosses, and those for equipment that drops for the first time. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_OFFER_REWARD, OfferRewardWin);

@@ -57,7 +57,7 @@ export class CopyCycle {
     return WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.view as UI_MainView | undefined;
   }
 
-  /** The panel of tasks. The page of the dungeon takes its place. */
+  /** The panel of tasks. While the player is in a dungeon, the dungeon's page is shown in its place. */
   private get task(): TaskQuickPanel | undefined {
     return this.main?.m_task as TaskQuickPanel | undefined;
   }

@@ -15,13 +15,13 @@ import { showRewards } from '../../../ui/rewards';
 
 /** Value of `isSuccess` for a defeat. */
 const LOST = 2;
-/** Time until the window closes by itself. */
+/** Seconds until the window closes by itself. */
 const SECONDS = 10;
 /** Position of the list of facts if there is a text above it. */
 const FACTS_Y_BELOW_TEXT = 150;
 /** Position of the list of facts if there is no text. */
 const FACTS_Y = 124;
-/** Pages for what stands at the bottom. */
+/** Pages of the bottom of the window: it shows rewards, ways to get stronger, or nothing. */
 const BottomPage = { rewards: 0, ways: 1, none: 2 } as const;
 /** Pages of the title. */
 const TitlePage = { won: 0, lost: 1 } as const;
@@ -97,7 +97,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   private showRewards({ rewards = [], isRare = false }: Summary): void {
     const { m_rewardList } = this.view;
     showRewards(m_rewardList, rewards);
-    // The frame of light is the selected look of a cell.
+    // The first cell gets a frame of light if its reward is rare. It is the same frame that selected cells have.
     for (const i of rewards.keys()) (m_rewardList.getItem(i) as Button).showSelected(isRare && i === 0);
   }
 

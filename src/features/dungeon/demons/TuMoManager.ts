@@ -13,7 +13,7 @@ import { KillDemonModel } from './KillDemonModel';
 
 /** The effect in which a demon appears. */
 const LIGHT = 602;
-/** Time between the beginning of the effect and the demon's appearance. */
+/** Milliseconds between the beginning of the effect and the demon's appearance. */
 const APPEAR_MS = 200;
 
 /** Shows an effect when a demon is summoned. A demon that only comes into view again appears without it. */
@@ -44,7 +44,7 @@ export class TuMoManager extends BaseClass {
   }
 }
 
-/** If the demon has disappeared meanwhile, its figure may show another monster already. That must be visible, too. */
+/** Makes the figure of a monster visible. It may belong to another monster by now, which must be visible, too. */
 function showMonster(monster: Monster): void {
   monster.visible = true;
 }

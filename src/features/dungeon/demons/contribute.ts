@@ -20,7 +20,7 @@ import { TuMoManager } from './TuMoManager';
 import { visitDemonGuard } from './visitDemonGuard';
 
 const CHECK_MS = 1000;
-/** Owner of the timer and the listener. */
+/** The object to which the timer and the listener of this file belong. */
 const owner = {};
 
 /** Warns the players once before the hunt ends. `watchForEnd` starts the checks again when demons are summoned. */
@@ -42,7 +42,7 @@ function onMapEntered(): void {
   watchForEnd();
 }
 
-/** Takes the player from the dungeon back to the map where players meet. */
+/** Takes the player from the dungeon back to the map where players meet before the hunt. */
 function leaveDungeon(): void {
   const row = ConfigData.ins().WorldMapInfo[MEETING_MAP];
   if (row) SceneService.ins().reqInfoTran(row.entry, row.repopX, row.repopY);

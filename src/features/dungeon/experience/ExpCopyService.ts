@@ -13,7 +13,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 
-/** Time between the player's arrival and the beginning of the fight. */
+/** Milliseconds between the player's arrival and the beginning of the fight. */
 const START_MS = 500;
 export const NO_ENTRIES = '今日剩余次数不足';
 

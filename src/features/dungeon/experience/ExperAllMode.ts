@@ -27,7 +27,7 @@ export interface ActivityHYRow {
   name: string;
   /** The level that the player needs, as a text. */
   level: string;
-  /** Points for each time. */
+  /** Points that the player gets each time he does the activity. */
   eachActivity: number;
   /** How often a day the activity gives points. */
   time: number;
@@ -61,7 +61,7 @@ declare module '../../../core/ConfigData' {
 interface LivelyTask {
   /** Id of the row in `ActivityHY`. */
   id: number;
-  /** How often the player has done it. */
+  /** How often the player has done the activity today. */
   num: number;
 }
 
@@ -79,7 +79,7 @@ const byId = <Row extends { id: number }>(table: Table<Row>): Row[] =>
 
 /** The player's daily activity, his energy, and his last visit to the experience dungeon. */
 export class ExperAllMode extends BaseClass {
-  /** Null until the server has sent it. */
+  /** The player's points and boxes today; null until the server has sent them. */
   livelyData: LivelyData | null = null;
   /** Seconds that the player can still spend in the dungeon. */
   energy = 0;

@@ -18,7 +18,7 @@ import { ExperienceModel } from './ExperienceModel';
 export const TICKET = 1_010_301;
 export const NO_ENERGY = '精力不足，无法进入泡点';
 const MOST_REWARDS = 4;
-/** If the main task has this arrow, the window points at its button. */
+/** Id of a guide. While the main task shows it, an arrow points at the window's button. */
 const GUIDE_ARROW = 50;
 
 /** The window in which the player enters the experience dungeon for his level. */

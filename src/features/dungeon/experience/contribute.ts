@@ -19,12 +19,12 @@ import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView } from './ExperienceView';
 
-/** Time after which the player is back in the town. */
+/** Milliseconds from the end of a visit until the player is back in the town. */
 const HOME_MS = 700;
 /** Above this number, experience is shown in units of ten thousand. */
 const TEN_THOUSAND = 10_000;
 
-/** Owner of the listeners and the timer. */
+/** The object to which the listeners and the timer of this file belong. */
 const owner = {};
 
 const askForEnergy = () => ExpCopyService.ins().reqEnergy();

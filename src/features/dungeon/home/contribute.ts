@@ -17,7 +17,7 @@ const readStage = (): Stage => ({
   text: Lang.get('copy_tip10', BossHomeModel.ins().bossNum),
 });
 
-/** Takes the player out. While bosses are alive, he is asked first. */
+/** Takes the player out of the boss home. While bosses are alive, he is asked first. */
 function quit(): void {
   const leave = () => BossHomeService.ins().leave();
   if (BossHomeModel.ins().bossNum > 0) askToLeave(Lang.get('copy_tip11'), leave);

@@ -16,7 +16,7 @@ import { floors, MonsterCell } from './realmFloors';
 
 /** The states of a figure in which it is drawn. */
 const { idle, walk, run, attack, stuck, dead } = StateInputType;
-/** Time in which the player meets and kills one monster. */
+/** Milliseconds in which the player meets and kills one monster. */
 const ROUND_MS = 13_000;
 /** Where a new monster appears: outside of the picture, on the right. */
 const MONSTER_START_X = 800;
@@ -32,7 +32,9 @@ interface States {
   heroes: StateInputType;
 }
 
-/** A moving picture in the window of the income: the player and his companions kill one monster after another. */
+/**
+ * An animation in the window with the companions' income: the player and his companions kill one monster after another.
+ */
 export class HangScene extends Panel(UI_Scene) {
   private player: UIAvatar | undefined;
   private monster: UIAvatar | undefined;

@@ -53,7 +53,7 @@ export class HeroCopyService extends BaseService {
     return wasSent;
   }
 
-  /** Claims the income. Returns false if this request is already waiting for its answer. */
+  /** Claims the income of the companions. Returns false if this request is already waiting for its answer. */
   reGuajiAward(): boolean {
     return this.sendToServer(Commands.C2285);
   }

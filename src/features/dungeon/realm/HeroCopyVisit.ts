@@ -26,14 +26,14 @@ import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** Seconds that a player may stay on a floor after he has cleared it. */
 const STAY_SECONDS = 120;
-/** Time between the server's permission to enter and the countdown on the screen. */
+/** Milliseconds between the server's permission to enter and the countdown on the screen. */
 const COUNTDOWN_DELAY_MS = 500;
-/** Time between the server's permission to enter and the beginning of the fight. */
+/** Milliseconds between the server's permission to enter and the beginning of the fight. */
 const FIGHT_DELAY_MS = 3500;
-/** Delay before the player walks on to the exit after a fight or pick-up. */
+/** Milliseconds until the player walks on to the exit after a fight or pick-up. */
 const WALK_DELAY_MS = 100;
 
-/** What the result window is opened with. */
+/** How a floor has ended. The result window is opened with one of these values. */
 const Result = { won: 0, lost: 1 } as const;
 
 const model = MiJingTowerModel.ins();

@@ -11,7 +11,7 @@ import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 const MINUTE = 60;
-/** Pages of the list of rewards. */
+/** Pages of the list of rewards: there is an income, or none. */
 const Page = { income: 0, none: 1 } as const;
 
 /** Shows the income that the companions earn in the secret realm while the player does other things. */
@@ -60,7 +60,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     this.showTime();
   }
 
-  /** Shows the income of a minute. */
+  /** Shows what the companions earn in a minute. */
   private showRates(): void {
     const { view, model } = this;
     const rates = model.getIncomeRates();

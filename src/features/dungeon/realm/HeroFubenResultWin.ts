@@ -20,7 +20,7 @@ import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import type { HeroTowerRow } from './realmFloors';
 
-/** Time until the window closes by itself. */
+/** Seconds until the window closes by itself. */
 const SECONDS = 9;
 /** Values of the opening data: how the floor has ended. They are pages of the window, too. */
 const Result = { won: 0, lost: 1 } as const;
@@ -29,8 +29,8 @@ const ButtonsPage = { quitAndNext: 0, quitOnly: 1 } as const;
 /** The server's code for a lost floor that the player can try again later. */
 const TRY_LATER = 3;
 /**
- * Row of `CommonParams` with a number of levels, in ten-thousandths. A floor doesn't begin by itself if its level is
- * that much above the player's.
+ * Row of `CommonParams` with 10,000 times a number of levels. The next floor doesn't begin by itself if it is made for
+ * players who are at least that many levels higher.
  */
 const LEVEL_MARGIN = 71;
 /** Row of `StrongWay` with the suggestions after a defeat. */

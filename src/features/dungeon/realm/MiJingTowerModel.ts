@@ -74,7 +74,7 @@ export class MiJingTowerModel extends BaseClass {
   residueNum = 0;
   /** The rewards for the floor that the player has just cleared. */
   onMapDropItem: readonly Reward[] = [];
-  /** The ranking. */
+  /** The players who have cleared the highest floors, from the first place on. */
   rankInfo: readonly RankRow[] = [];
   /** The server's code for the reason why the player has lost the last floor; 0 for none. */
   InitNum = 0;

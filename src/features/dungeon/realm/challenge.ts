@@ -21,7 +21,7 @@ export function missingLevelText({ requiredlevel, spquiredlevel }: HeroTowerRow)
   return `${reincarnationText}${levelText}可挑战`;
 }
 
-/** Whether the player's power isn't above the recommended power of a floor. */
+/** Whether the player is weak for a floor: his power isn't above the recommended one. */
 export const isWeakFor = ({ fight }: HeroTowerRow): boolean => RoleModel.ins().info.power <= fight;
 
 /** Whether the grade of the player's branded suit is too low to break the boss's shield. */
@@ -60,7 +60,9 @@ export function checkSuitAndChallenge(row: HeroTowerRow): void {
   notices.choose(text, MiJingTowerModel.ins(), goOn, improve, '战力提示');
 }
 
-/** Begins a floor. A weak player is warned first if his level is low, too, and is then asked about his suit. */
+/**
+ * Begins a floor. A weak player with a low level is warned first. After that, `checkSuitAndChallenge` checks his suit.
+ */
 export function checkPowerAndChallenge(row: HeroTowerRow, isWeak = isWeakFor(row)): void {
   const { level, zslevel } = RoleModel.ins().info;
   const isLevelLow = level < row.wrequiredlevel || zslevel < row.wspquiredlevel;

@@ -144,7 +144,7 @@ it('adds up income for each minute, from ten cleared floors on and for at most a
   sendIncomeTime(59);
   expect([model.getIncome(), model.hangHasRed()]).toEqual([[], false]);
   clock.serverTime += 541;
-  // Ten minutes: 1300 experience.
+  // The income of ten minutes contains 1300 experience.
   expect(model.getIncome()).toEqual([
     [5, 30],
     [11, 1],

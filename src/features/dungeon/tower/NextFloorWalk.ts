@@ -18,7 +18,7 @@ import { TowerService } from './TowerService';
 
 /** How often the player's position is checked, in frames. */
 const CHECK_FRAMES = 3;
-/** Time between the player's arrival at the way up and the request for the next floor. */
+/** Milliseconds between the player's arrival at the way up and the request for the next floor. */
 const ENTER_MS = 500;
 /** Id of the mark at the way up. No portal in the tables has this id. */
 const MARK = 90_314;
@@ -35,7 +35,7 @@ export class NextFloorWalk {
     Observer.ins().register(GameEvent.REMOVE_EFF, this, this.end);
   }
 
-  /** The floor is cleared. */
+  /** The floor is cleared: the player walks to the way up. */
   private begin(): void {
     const [x, y] = TowerModel.ins().getCurIndexSingleCfg?.wayPoint ?? [];
     if (!tower.isClimbing || x === undefined || y === undefined) return;

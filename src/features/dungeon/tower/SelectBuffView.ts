@@ -5,7 +5,7 @@ import { TowerBinder, type UI_BuffChoice, UI_SelectBuffView } from '../../../gen
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
-/** Time that the player has for his choice. */
+/** Seconds that the player has for his choice. */
 const SECONDS = 20;
 
 /** Lets the player choose a buff in the tower. If he doesn't choose in time, he gets the leftmost one. */
@@ -40,7 +40,7 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
   }
 
   override onReopened(): void {
-    // The window is opened with a list whose first entry are the ids.
+    // The opening data are a list. Its first entry contains the ids of the buffs.
     const [ids = []] = (this.data as readonly (readonly number[])[] | null) ?? [];
     this.buffs = [...ids].sort((a, b) => b - a);
     this.view.m_list.numItems = this.buffs.length;

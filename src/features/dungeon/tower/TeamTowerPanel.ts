@@ -21,7 +21,7 @@ import { TowerService } from './TowerService';
 
 /** Pages of the button at the bottom: it leads to the map where teams meet, or from there into the tower. */
 const ButtonPage = { gather: 0, enter: 1 } as const;
-/** Pages of the additional reward. */
+/** Pages of the additional reward: it can be claimed, it belongs to a higher floor, or all rewards are claimed. */
 const RewardPage = { claimable: 0, ahead: 1, allClaimed: 2 } as const;
 
 /** Shows a text of `notices.json`. */

@@ -3,7 +3,7 @@ import type { List } from '../../../toolkit';
 
 /** Number of floors that the list shows. */
 const SHOWN = 5;
-/** Pages of a floor in the list. */
+/** Pages of a floor in the list: the player hasn't reached it yet, is there now, or has cleared it. */
 const Page = { ahead: 0, current: 1, passed: 2 } as const;
 
 /** Returns the lowest of the five floors that are shown around the current one. `top` is the highest of the tower. */

@@ -8,7 +8,7 @@ import { TowerModel } from './TowerModel';
 /** Whether the player is in the tower, and the server has offered buffs that he hasn't seen yet. */
 const isChoiceDue = (): boolean => TowerModel.ins().buffArr.length > 0 && tower.isClimbing;
 
-/** Opens the window with the offered buffs as soon as it disturbs nobody. Outside of the tower nothing happens. */
+/** Opens the window with the offered buffs as soon as the player isn't busy. Outside of the tower nothing happens. */
 export function offerBuffs(): void {
   if (!isChoiceDue()) return;
   whenCalm({ owner: offerBuffs, view: UI_SelectBuffView, show: openChoice, besideFights: true });

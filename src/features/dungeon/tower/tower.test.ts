@@ -139,7 +139,7 @@ it('enters the next floor when the player reaches the way up, but not in the sec
     sendState(TowerState.cleared);
     pass(0.5);
   };
-  /** Returns the number of requests to enter a floor. */
+  /** Moves the player to the way up, and returns the number of requests to enter a floor. */
   const reachWayUp = () => {
     Object.assign(BaseSceneManager.myPlayer.logicPos, { x: 3, y: 4 });
     pass(1);

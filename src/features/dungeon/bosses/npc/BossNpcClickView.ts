@@ -8,7 +8,7 @@ import { SceneEvent } from '../../../../world/events';
 import { BattleBossModel } from '../BattleBossModel';
 import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
 
-/** The window's place on a stage of the designed size. */
+/** Position of the window on a stage of 1280 × 720 pixels. */
 const PLACE = { x: 900, y: 50 };
 /** The window shows at most this many maps. The player scrolls to the others. */
 const MOST_ROWS = 5;
@@ -33,7 +33,7 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
 
   protected override fill(): void {
     const { view } = this;
-    // A text link opens the window without an id. Then the NPC is meant with whom the player talks.
+    // A text link opens the window without an id. In this case, use the NPC with whom the player is talking.
     const npc = Number(this.data) || TaskTraceModel.ins().theNpcId;
     const { name = '', talk = '' } = ConfigData.ins().CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;

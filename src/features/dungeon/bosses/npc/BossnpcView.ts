@@ -23,9 +23,9 @@ import { BattleBossService } from '../BattleBossService';
 import { huntBoss } from '../huntBoss';
 import { showDescription } from './showDescription';
 
-/** Pages of the ways in: only the free one, or also the one that costs something. */
+/** Pages of the layout: the player can enter the map only for free, or also for a price. */
 const EntryPage = { free: 0, both: 1 } as const;
-/** Pages of the price. */
+/** Pages of the layout: the price is a privilege card, or money. */
 const PricePage = { card: 0, money: 1 } as const;
 /** Value of `doubleLimit` for a map that can't be entered for a price. */
 const FREE_ONLY = 2;

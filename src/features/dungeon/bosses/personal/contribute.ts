@@ -23,18 +23,21 @@ import { PersonalBossService } from './PersonalBossService';
 const { END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN, SD_PER_BOSS, QUIT_TO_PER_MAP } = BattleBossEvent;
 /** Values of `isSuccess` for the result window. */
 const Outcome = { won: 1, lost: 2 } as const;
-/** Time between the player's arrival and the countdown. */
+/** Milliseconds between the player's arrival and the countdown. */
 const COUNTDOWN_DELAY_MS = 500;
-/** Time between the end of the fight and the result window. */
+/** Milliseconds between the end of the fight and the result window. */
 const RESULT_DELAY_MS = 100;
 const LEAVE_QUESTION = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
-/** Owner of the listeners and timers. */
+/** The object to which the listeners and timers of this file belong. */
 const owner = {};
 const model = () => PersonalBossModel.ins();
 const service = () => PersonalBossService.ins();
 const isOnBossMap = () => GConst.curSceneId === GConst.PERSON_COPY_BOSS;
-/** Whether the player is on the boss's map and the fight has no result yet. It may have one even before it begins. */
+/**
+ * Whether the player is on the boss's map and the fight has no result yet. A result can arrive even before the fight
+ * begins.
+ */
 const isUndecided = () => isOnBossMap() && model().perBossResult === undefined;
 
 function onMapEntered(map: number): void {

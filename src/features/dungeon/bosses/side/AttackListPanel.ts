@@ -26,11 +26,11 @@ import { type PlayerTargetItem, Side } from './PlayerTargetItem';
 
 /** The list shows at most this many targets. */
 const MOST = 5;
-/** Delay before the list is filled again after a change, so that many hits cause only one update. */
+/** Milliseconds between a change and the update of the list, so that many hits cause only one update. */
 const REFRESH_MS = 100;
-/** Time between two updates without an event, because other players and monsters move. */
+/** Milliseconds between two updates without an event. They are necessary because other players and monsters move. */
 const UPDATE_MS = 1000;
-/** Kind of the list with players. */
+/** Value of `kind` when the list shows players. */
 const PLAYERS = 3;
 
 /** Rank of a monster in the list: bosses come first, then elite monsters, then all others. */

@@ -41,7 +41,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
     this.fill();
   }
 
-  /** Ids of the bosses. */
+  /** Ids of the bosses that the player must kill for the bounty. */
   private get bosses(): readonly number[] {
     return ConfigData.ins().BossRewardView[this.type]?.creatureIds ?? [];
   }

@@ -11,8 +11,8 @@ const Page = { alive: 0, dead: 1 } as const;
 /** A row of `BossListPanel`: a kind of boss on the present map. */
 export class BossTargetItem extends UI_BossTarget {
   /**
-   * Shows the branded boss that the player has on a map of his own. `left` is -1 while it is alive, and then in
-   * seconds.
+   * Shows the branded boss that the player has on a map of his own. `left` is the number of seconds until the boss
+   * revives; −1 while it is alive.
    */
   setOwn(name: string, left: number): void {
     this.m_bossname.text = name;

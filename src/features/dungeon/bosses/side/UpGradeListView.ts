@@ -9,7 +9,7 @@ import type { TaskRow } from '../../../../model/task/taskRows';
 import type { ItemClick } from '../../../../toolkit';
 import { isConditionCanDo } from '../../../task/conditions';
 
-/** Suggests how the player gets strong enough for a task. The list closes when he is. */
+/** Suggests how the player gets strong enough for a task. The list closes when he is strong enough. */
 export class UpGradeListView extends Panel(UI_UpGradeList) {
   override data: [task: TaskTrace] | undefined;
   private ways: readonly UpgradeWay[] = [];

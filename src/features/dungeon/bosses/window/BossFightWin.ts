@@ -26,9 +26,11 @@ import type { RaleEntryItem } from './RaleEntryItem';
 import { findTaskBoss, hideArrow, pointToTaskBoss } from './taskBossGuide';
 import type { WorldBossPage } from './WorldBossPage';
 
-/** Time between the opening of the window and the selection of the wanted group. The lists must be filled first. */
+/**
+ * Milliseconds between the opening of the window and the selection of the wanted group. The lists must be filled first.
+ */
 const SELECT_MS = 100;
-/** Delay before a guide points at a button. */
+/** Milliseconds until a guide points at a button. */
 const GUIDE_MS = 1000;
 
 /** The button that takes the player to the first map of a list. */
@@ -121,7 +123,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     return this.view.m_mapPanel as BossFightView;
   }
 
-  /** The parts that must be told when the window opens and closes. */
+  /** The parts of the window that do something when it opens or closes. */
   private get pages() {
     const { m_fButton, m_jyAni, m_ysAni, m_perAni, m_wbAmi, m_mapPanel } = this.view;
     return [

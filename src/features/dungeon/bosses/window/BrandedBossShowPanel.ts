@@ -69,7 +69,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     BattleBossService.ins().askForCounts();
   }
 
-  /** Runs every second. */
+  /** Shows every second how long it takes until the boss revives. */
   private showRevival(): void {
     const { boss } = this;
     const model = BattleBossModel.ins();

@@ -18,7 +18,7 @@ import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkPerBoss } from '../challengeRules';
 import { PersonalBossService } from '../personal/PersonalBossService';
 
-/** Row of `CommonParams` with a number of days. Until the server is older, the page has another look. */
+/** Row of `CommonParams` with a number of days. The page has another look while the server is younger than that. */
 const NEW_SERVER_DAYS = 82;
 const NO_FIGHTS_LEFT = '今日已完成该个人领主挑战';
 

@@ -4,7 +4,7 @@ import { filledUnitsText } from '../../../../core/texts/times';
 import { UI_worldBtn } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 
-/** Pages of an entry. */
+/** Pages of an entry: the player may not fight the boss yet, the boss is alive, or it is dead. */
 const Page = { locked: 0, alive: 1, dead: 2 } as const;
 
 /** An entry in the list of world bosses. For a dead boss it shows when the boss revives. */

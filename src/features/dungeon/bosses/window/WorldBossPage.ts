@@ -14,14 +14,17 @@ import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkWorldBoss } from '../challengeRules';
 import { WorldBossService } from '../world/WorldBossService';
 
-/** Row of `CommonParams` with the id of the item that gives the player back an entry. */
+/** Row of `CommonParams` with the id of the item that lets the player enter once more. */
 const TOKEN = 98;
-/** Delay before the page asks the server again about an entry that should be back already. */
+/** Milliseconds until the page asks the server again whether the player can enter once more. */
 const RETRY_MS = 1000;
 
-/** The page for world bosses: their rewards and conditions, and the entries that the player has left today. */
+/** The page for world bosses: their rewards and conditions, and how often the player can still enter today. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  /** The recovery time of the entry about which the page has asked twice, in server seconds. 0 for none. */
+  /**
+   * Server second at which the player can enter once more, if the page has already asked a second time about it; 0 for
+   * none.
+   */
   private retriedRecovery = 0;
 
   protected override onConstruct(): void {
@@ -33,13 +36,13 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showBoss);
     this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.onEntries);
-    // The server doesn't tell the player when an entry has come back.
+    // The server doesn't say by itself when the player can enter once more.
     this.askForEntries();
   }
 
   /**
-   * The server has sent the entries. If one should be back already, the clocks differ a little, and the page asks
-   * again.
+   * The server has sent how often the player can still enter. If that number should be higher by now, the clocks differ
+   * a little, and the page asks again.
    */
   private onEntries(): void {
     const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
@@ -74,7 +77,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
     else this.scope.stopCountdown(this.showRecovery);
   }
 
-  /** Shows how long it takes until an entry comes back, and how many more can come back today. */
+  /** Shows how long it takes until the player can enter once more, and how often this will still happen today. */
   private showRecovery(left: number): void {
     const more = Math.max((WorldBossModel.ins().worldBossTime?.recovers ?? 0) - 1, 0);
     const time = clockText(left);
@@ -89,7 +92,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
     if (checkWorldBoss(boss)) WorldBossService.ins().enter(boss.index);
   }
 
-  /** Offers to use the item that gives an entry back, or shows where the player gets it. */
+  /** Offers to use the item that lets the player enter once more, or shows where he gets it. */
   private exchange(): void {
     const token = ConfigData.ins().CommonParams[TOKEN]?.Params?.[0] ?? 0;
     const hasToken = BagModel.ins().getItemCount(token) > 0;

@@ -6,12 +6,12 @@ import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 
 const TOP = 150;
-/** Time until a guide points at the boss's owner. */
+/** Milliseconds until a guide points at the boss's owner. */
 const OWNER_MS = 5000;
-/** Time from the change of the owner until a guide points at the list of targets. */
+/** Milliseconds from the change of the owner until a guide points at the list of targets. */
 const LIST_MS = 10_000;
 
-/** Shows a guide as soon as it disturbs nobody. */
+/** Shows a guide as soon as the player isn't busy. */
 const showGuide = (guide: GuideIDEnum) =>
   TaskGuideManager.ins().whenCalm(WorldGuideMapView, () => TaskGuideManager.ins().showGuideId(guide));
 

@@ -9,9 +9,9 @@ import { ChatService } from '../../../chat/ChatService';
 import { helpCall } from '../../../chat/playerText';
 import { WorldBossService } from './WorldBossService';
 
-/** Time between two messages in the guild's chat. */
+/** Seconds between two messages in the guild's chat. */
 const PAUSE_SECONDS = 5;
-/** Owner of the timer. */
+/** The object to which the timer of this file belongs. */
 const owner = {};
 /** Seconds until the next message in the chat is allowed. */
 let secondsLeft = 0;

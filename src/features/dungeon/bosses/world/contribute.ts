@@ -21,12 +21,12 @@ import { handleSummons } from './summons';
 import { WorldBossService } from './WorldBossService';
 import { WorldGuideMapView } from './WorldGuideMapView';
 
-/** Time between the boss's death and the result window. */
+/** Milliseconds between the boss's death and the result window. */
 const RESULT_MS = 300;
-/** Time between the player's arrival and the beginning of the fight. */
+/** Milliseconds between the player's arrival and the beginning of the fight. */
 const BEGIN_MS = 500;
 
-/** Owner of the listeners and timers. */
+/** The object to which the listeners and timers of this file belong. */
 const owner = {};
 const model = () => WorldBossModel.ins();
 const service = () => WorldBossService.ins();
