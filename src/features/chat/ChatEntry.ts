@@ -21,33 +21,33 @@ import { isOwnGroup, nameLookups } from './people';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
-/** The code of the Enter key. */
+/** Key code of the Enter key. */
 const ENTER = 13;
 
-/** Place of the tools: to the right of the tabs and above the input field. */
+/** Position of the window with emojis and items, in pixels. */
 const TOOLS = { x: 64, fromBottom: 455 };
 
-/** A private line: a slash, a name of up to twelve characters, a space, and the text. */
+/** A private message is typed as a slash, the receiver's name, a space and the text, for example "/Anna hello". */
 const PRIVATE_LINE = /^\/(\S{1,12})\s(.*)$/;
-/** Begins the marker of an item or place. */
+/** Text with which the code of a shared item or place begins. */
 const MARKER = '@ZEL';
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
-/** A line that begins with one dot, but not with several. */
+/** Matches a text that begins with exactly one dot. */
 const SINGLE_DOT = /^\.(?!\.)/;
 
 const { CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SYSTEM, CHAT_CHANNEL_WORLD } = Chat;
 
-/** The input field of the chat window. It sends the lines of the player. */
+/** The part of the chat window in which the player writes and sends messages. */
 export class ChatEntry implements ChatInput {
-  /** The channel whose lines the window shows; 0 for all channels. */
+  /** The channel whose messages the window shows; 0 for all channels. */
   private shownChannel = 0;
-  /** The channel on which lines are sent. */
+  /** The channel to which the player's messages are sent. */
   private sendChannel: number = CHAT_CHANNEL_WORLD;
   private readonly rules = new SendRules(() => this.showCountdown());
-  /** The items and players that the text in the input field names. */
+  /** The items and players that are named in the text that the player is writing. */
   private readonly draft = new Draft();
   private tools: ChatTools | null = null;
-  /** The list of players who can be mentioned. */
+  /** The list in which the player chooses whom he mentions. */
   private people: ChatPlayerAlert | null = null;
 
   constructor(private readonly view: UI_ChatView) {
@@ -58,7 +58,7 @@ export class ChatEntry implements ChatInput {
     view.m_inputText.listen('input', this, this.onInput);
   }
 
-  /** Starts the input when the chat window opens. The listeners end with the window's `scope`. */
+  /** Starts to listen to the keyboard and the input field when the chat window opens. */
   open(scope: Scope): void {
     scope.listen<KeyInfo>(Stage.root, 'keydown', (key) => this.onKeyDown(key));
     scope.listen(Stage.root, 'visibility', () => this.onPageVisibility());
@@ -73,38 +73,43 @@ export class ChatEntry implements ChatInput {
     this.replace('');
   }
 
-  /** Sets the channel that the window shows; 0 for all channels. Lines are sent there, or to the world if it is 0. */
+  /**
+   * Sets the channel that the window shows. New messages are sent to it, too, or to the world channel if it is 0 (all
+   * channels).
+   */
   setShownChannel(channel: number): void {
     this.shownChannel = channel;
     this.setSendChannel(channel || CHAT_CHANNEL_WORLD);
   }
 
-  /** Begins a private line to a player. */
+  /** Prepares the input field for a private message to a player. */
   startPrivateLine(id: number, name: string): void {
     ChatModel.ins()._pmenuParam = { id, name };
     this.replace(`/${name} `);
     this.view.m_inputText.focus();
   }
 
-  /** Adds an item that the player wants to show to others. With `sendsAtOnce` the line is also sent. */
+  /**
+   * Adds an item to the message, so that other players can look at it. With `sendsAtOnce`, the message is also sent.
+   */
   showItem(item: SItem, { sendsAtOnce }: { sendsAtOnce: boolean }): void {
     if (!this.rules.checkChatInterval(this.sendChannel, true)) return;
     this.insertItem(item);
     if (sendsAtOnce) this.submit();
   }
 
-  /** Adds a mention of a player to the text. `mark` is '@' if the text doesn't end with that yet. */
+  /** Adds a player's name to the text as a mention. `mark` must be '@' if the text doesn't end with one yet. */
   addMention(name: string, mark = ''): void {
     const mention = this.draft.addPerson(name, this.view.m_inputText.text);
     if (mention) this.append(mark + mention);
   }
 
-  /** Updates the list of players who can be mentioned, if it is open. */
+  /** Updates the list of players who can be mentioned, if the list is open. */
   refreshPeople(): void {
     if (this.people?.parent) this.people.refresh();
   }
 
-  // Methods for the tools
+  // The window with emojis and items calls the next methods.
 
   append(text: string): void {
     const { m_inputText: input } = this.view;
@@ -133,8 +138,6 @@ export class ChatEntry implements ChatInput {
     return true;
   }
 
-  // Sending
-
   private submit(): void {
     const { text } = this.view.m_inputText;
     if (!text) {
@@ -158,8 +161,8 @@ export class ChatEntry implements ChatInput {
   }
 
   /**
-   * Makes a player the receiver of private lines. If nobody is known by this name, returns false and tells the player:
-   * the line must not be sent to others instead.
+   * Makes a player the receiver of private messages. If there is no player with this name, shows a notice and returns
+   * false. The message must not be sent then, because others could read it.
    */
   private chooseReceiver(name: string): boolean {
     if (name === ChatModel.ins()._pmenuParam.name) return true;
@@ -173,7 +176,10 @@ export class ChatEntry implements ChatInput {
     return false;
   }
 
-  /** Sends a line on the present channel. `typedText` is the text from which it was made. */
+  /**
+   * Sends a message to the present channel. `typedText` is what the player has typed, before items and mentions
+   * became links.
+   */
   private sendPublicLine(line: string, typedText: string): void {
     const { sendChannel: channel } = this;
     const mayAdvertise =
@@ -184,11 +190,12 @@ export class ChatEntry implements ChatInput {
       return;
     }
     ChatService.ins().sendPublicChat(channel, line);
-    // A text with items can't be used again, because the draft has forgotten the items.
+    // Don't store texts with items for later use: the text has only their names, and the draft no longer knows the
+    // items.
     if (!line.includes(MARKER)) ChatModel.ins().saveOld(typedText);
   }
 
-  /** Adds a system line that only the own player sees. */
+  /** Adds a system message that only the own player sees. */
   private addOwnNotice(message: string): void {
     const line = Object.assign(SChatInfo.getInfo(), { cmdID: CHAT_CHANNEL_SYSTEM, message });
     ChatModel.ins().getChatList(this.shownChannel).push(line);
@@ -200,32 +207,30 @@ export class ChatEntry implements ChatInput {
     this.showCountdown();
   }
 
-  /** Shows on the button how many seconds are left until the player can send the next line. */
+  /** Shows on the button how many seconds are left until the player can send the next message. */
   private showCountdown(): void {
     const seconds = this.rules.chatIntervalTimes.get(this.sendChannel) ?? 0;
     this.view.m_sendBtn.title = seconds > 0 ? `发送(${seconds})` : '发送';
   }
 
-  // Input
-
-  /** Handles the Enter key in the input field: sends the line, and ends the input. */
+  /** Handles the Enter key in the input field: sends the message, and takes the focus from the field. */
   private onEnter(): void {
     const { m_inputText: input } = this.view;
     if (input.text) this.submit();
     input.blur();
   }
 
-  /** Handles the Enter key outside of the input field: begins the input. */
+  /** Handles the Enter key outside of the input field: gives the focus to the field. */
   private onKeyDown({ keyCode }: KeyInfo): void {
     if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
   }
 
-  /** Continues the input when the player returns to this page of the browser. */
+  /** Gives the focus back to the input field when the player returns to this browser tab. */
   private onPageVisibility(): void {
     if (!Stage.hidden) this.view.m_inputText.focus();
   }
 
-  /** After an "@" to the guild or team, the player chooses whom he mentions. */
+  /** If the player types "@" in the chat of his guild or team, shows a list of players whom he can mention. */
   private onInput(): void {
     const { m_inputText: input } = this.view;
     if (!isOwnGroup(this.shownChannel) || !input.text.endsWith('@')) return;
@@ -248,14 +253,14 @@ export class ChatEntry implements ChatInput {
   }
 }
 
-/** Finds a player who has written in the chat. */
+/** Returns the id of a player who has written in the chat. */
 const findSpeaker = (name: string) => ChatModel.ins().findSpeaker(name);
 
-/** Finds a player near the own one. */
+/** Returns the id of a player who is on the same map, near the own player. */
 const findPlayerOnMap = (name: string) =>
   BaseSceneManager.assets.getObjsByType(AnimaType.Player).find(({ info }) => info?.name === name)?.id;
 
-/** Sends a private line, without the name at its beginning, to the chosen receiver. */
+/** Sends a private message to the chosen receiver. Removes the slash and the name at the beginning of the text. */
 function sendPrivateLine(line: string): void {
   const [, , text = ''] = PRIVATE_LINE.exec(line) ?? [];
   ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, text);

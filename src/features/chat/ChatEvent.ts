@@ -1,21 +1,21 @@
 import { eventName } from '../../core/Observer';
 import type { SChatInfo } from './SChatInfo';
 
-/** A private line, and whether the other player is online. */
+/** A private message, and whether the other player is online. */
 export interface PrivateLine {
   line: Readonly<SChatInfo>;
-  /** 1 if the other player is online. */
+  /** 1 if the other player is online, otherwise 0. */
   online: number;
-  /** When the other player was last online, in server seconds. */
+  /** When the other player was last online, in Unix seconds. */
   onlineTime: number;
 }
 
-/** Events about lines of the chat. */
+/** Events about chat messages. */
 export const ChatEvent = {
-  /** The lines of a channel have changed. The text is empty, except for a new notice of the guild. */
+  /** The messages of a channel have changed. `text` is a new notice of the guild; '' for all other changes. */
   UpdateChatData: eventName<[text: string, channel: number]>('UpdateChatData'),
-  /** A private line has arrived. It isn't stored yet. */
+  /** A private message has arrived, and hasn't been stored yet. */
   PRIVATE_LINE: eventName<[line: PrivateLine]>('private_line'),
-  /** The server has refused a line of the player. */
+  /** The server has refused a message that the player has sent. */
   GetChatError: eventName<[code: number]>('GetChatError'),
 };

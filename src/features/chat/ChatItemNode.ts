@@ -10,23 +10,29 @@ import { getHeadTitle, isOwnLine, makeLineText } from './chatMarkup';
 import { isOwnGroup } from './people';
 import type { SChatInfo } from './SChatInfo';
 
-/** Pages of the layout, by the kind of line. */
+/**
+ * The pages of the layout: for a system message, for a player's message in a speech bubble, and for a pat (a friendly
+ * tap on another player).
+ */
 const Style = { system: 0, bubble: 1, pat: 2 } as const;
-/** Pages of the layout, by the writer of a bubble. His head and name are on the left, the own player's on the right. */
+/**
+ * The pages of the layout for a speech bubble. Other players' messages are on the left, the own player's on the
+ * right.
+ */
 const Side = { none: 0, other: 1, own: 2 } as const;
 
-/** Longer texts are broken into several lines. */
+/** Largest width of a text in pixels. Longer texts are broken into several lines. */
 const MAX_TEXT_WIDTH = 345;
-/** Pixels between two lines of the chat. */
+/** Pixels between two messages. */
 const LINE_GAP = 13;
 /** Pixels between a text and the edge of its bubble. */
 const PADDING = 6;
-/** Pixels below the text of a pat. */
+/** Pixels below a message about a pat (a friendly tap on another player). */
 const PAT_GAP = 5;
 const DOUBLE_TAP_MS = 250;
 const PAT_COLOR = '#F3B650';
 
-/** Pages of the layout with the mark of a channel. 0 is for no mark. */
+/** The page of the layout that shows each channel's mark. Page 0 has no mark. */
 const CHANNEL_MARKS: Record<number, number> = {
   [Chat.CHAT_CHANNEL_WORLD]: 1,
   [Chat.CHAT_CHANNEL_SPANBATTLE]: 2,
@@ -38,12 +44,15 @@ const CHANNEL_MARKS: Record<number, number> = {
 
 const withoutUnderlines = (text: string) => text.replace(/<\/?u>/g, '');
 
-/** A cell with a line of the chat: a speech bubble with the writer's head, or a plain text of the game. */
+/**
+ * One message in the chat window. A player's message is a speech bubble with his picture; a system message is plain
+ * text.
+ */
 export class ChatItemNode extends UI_ChatItemNode {
   line: SChatInfo | null = null;
   /** The channel that the chat window shows; 0 for all channels. */
   private shownChannel = -1;
-  /** When the writer's head was last tapped, in milliseconds. */
+  /** When the writer's picture was last clicked, in milliseconds. This is used to recognise a double click. */
   private tappedAt = 0;
 
   setData(line: SChatInfo, shownChannel: number): void {
@@ -83,24 +92,24 @@ export class ChatItemNode extends UI_ChatItemNode {
     this.height = text.y + text.height + LINE_GAP;
   }
 
-  /** Puts the mark of the channel behind the writer's name, or before the name of the own player. */
+  /** Puts the channel's mark next to the writer's name: after the name, or before it if the own player has written. */
   private placeChannelMark(name: RichText, isOwn: boolean): void {
     const { m_channelMark: mark } = this;
     const ownNameStart = name.x + name.width - name.textWidth;
     mark.x = isOwn ? ownNameStart - mark.width - PADDING : name.x + name.textWidth + PADDING;
   }
 
-  /** Sets the text of a bubble, and makes the field as wide as the text needs. */
+  /** Shows the text in a bubble, and makes the text field as wide as the text needs. */
   private fitText(field: RichText, text: string): void {
     this.m_wtxt.text = text;
     const right = field.x + field.width;
     field.width = Math.min(Math.ceil(this.m_wtxt.width) + 1, MAX_TEXT_WIDTH);
     field.text = text;
-    // Bubbles of the own player keep their right edge.
+    // The own player's bubbles are aligned on the right, so move the field to keep its right edge.
     if (field === this.m_myMsgTxt) field.x = right - field.width;
   }
 
-  /** Shows "Anna patted Ben", with "I", "me" and "himself" where they fit. */
+  /** Shows who has patted whom, for example "Anna patted Ben" or "I patted Ben". */
   private showPat({ id, senderName, tickleId, tickleName }: SChatInfo): void {
     this.m_c1.selectedIndex = Style.pat;
     const nameMarkup = (name: string) => `[${HtmlText.createColor(escapeMarkup(name), PAT_COLOR)}]`;
@@ -112,7 +121,10 @@ export class ChatItemNode extends UI_ChatItemNode {
     this.height = this.m_tipsTxt.height + PAT_GAP;
   }
 
-  /** A double tap on the writer's head pats him, in the chat of the guild or team. */
+  /**
+   * A double click on the writer's picture pats him, which sends a message about it. Works only in the chat of the
+   * guild or team.
+   */
   private onHeadTap(): void {
     const { shownChannel, line } = this;
     if (!isOwnGroup(shownChannel)) return;
@@ -123,7 +135,7 @@ export class ChatItemNode extends UI_ChatItemNode {
   }
 }
 
-/** Whether a line is a text of the game on the channel of the team or guild. */
+/** Whether this is a system message in the chat of the team or guild. */
 function isGroupNews({ cmdID, id, userType }: SChatInfo): boolean {
   if (cmdID === Chat.CHAT_CHANNEL_TEAM) return id === 0;
   return cmdID === Chat.CHAT_CHANNEL_FACTION && userType === 2;

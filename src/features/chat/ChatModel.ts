@@ -7,19 +7,19 @@ import { getHeadTitle, makeLineText, regMessage, toMarkup, toVipColorName } from
 import { isMentioned } from './playerText';
 import type { SChatInfo } from './SChatInfo';
 
-/** A condition for writing on a channel. */
+/** A row of the table with the rules for writing in each channel. */
 interface ChatOpenRow {
-  /** The channel. */
+  /** The channel to which the rule applies. */
   chatId: number;
-  /** What the player needs: a value of `Need`. */
+  /** What the player must have to write, for example a level or a guild. See `Need`. */
   other: number;
-  /** The level that the player needs, if `other` is `Need.level`. */
+  /** The level that the player must have, if `other` is `Need.level`. */
   openLevel: number;
-  /** The text for a player who doesn't meet the condition. */
+  /** The notice for players who aren't allowed to write. */
   failTip: string;
-  /** Seconds that a player must wait between two lines. */
+  /** Seconds that a player must wait between two messages. */
   intervalTime: number;
-  /** The text for a player who must wait. It follows the number of seconds. */
+  /** The notice for players who must wait. The number of seconds stands before it. */
   intervalTip: string;
 }
 
@@ -31,20 +31,20 @@ declare module '../../core/ConfigData' {
 
 const Need = { level: 1, guild: 2, team: 3 } as const;
 
-/** The list of all channels may have this many lines more than a single channel. */
+/** The list with the messages of all channels may be longer than a single channel by this number. */
 const EXTRA_LINES = 4;
-/** Number of the player's last texts that are kept. */
+/** How many of the player's last texts are stored. */
 const MAX_HISTORY = 5;
-/** The page of the player's last texts in the chat's tools. */
+/** The page with the player's last texts, in the window with emojis and items. */
 const HISTORY_PAGE = 1;
-/** Row of `CommonParams` with the quick phrases of new players. */
+/** Row of `CommonParams` with the ready-made phrases that new players have. */
 const PHRASES = 81;
-/** The bit in a map's `flags` for maps that lines can't link to. */
+/** Bit in a map's `flags`. If it is set, chat messages can't contain links to places on the map. */
 const NO_LINK = 1 << 6;
-/** Some servers send texts of the system on this channel. */
+/** Some servers send system messages on this channel. */
 const OTHER_SYSTEM_CHANNEL = 7;
 
-/** Returns the text that tells the player why he may not write on a channel; '' if he meets this condition. */
+/** Says why the player isn't allowed to write in a channel. Returns '' if this rule allows it. */
 export function chatRefusal({ other, openLevel, failTip }: ChatOpenRow): string {
   const { level, guildid, groupid } = RoleModel.ins().info;
   if (other === Need.level && openLevel > level) return `${openLevel}${failTip}`;
@@ -52,32 +52,35 @@ export function chatRefusal({ other, openLevel, failTip }: ChatOpenRow): string 
   return isMissing ? failTip : '';
 }
 
-/** The lines of all channels, the mentions of the own player, and the texts that he can use again. */
+/** Stores the chat messages, the unread mentions of the own player, and the texts that he can use again. */
 export class ChatModel extends BaseClass {
-  /** The channel of the last open tab in the chat window. The main window shows the last lines of this channel. */
+  /** The channel that the chat window showed last. The main window shows the latest messages of this channel. */
   showChatTab = Chat.CHAT_CHANNEL_ALL as number;
-  /** The player who gets the private lines that are written in the chat window; id 0 for none. */
+  /** The player to whom private messages in the chat window are sent; id 0 for none. */
   _pmenuParam = { id: 0, name: '' };
-  /** Whether the player has scrolled the lines of the chat window up. Then new lines don't move them. */
+  /** Whether the player has scrolled up to read older messages. New messages don't move the list then. */
   isChatLocking = false;
-  /** The lines that have arrived since the player has scrolled up. */
+  /** The messages that have arrived while the player was reading older ones. */
   newsAry: SChatInfo[] = [];
-  /** When the player was silenced on the world channel, in milliseconds of the device's clock; 0 if he isn't. */
+  /**
+   * When the player was last blocked from the world channel because of advertising, in milliseconds since 1970; 0 if
+   * he isn't blocked.
+   */
   lastCd = 0;
-  /** Numbers of the unread mentions of the player on the guild's channel. */
+  /** Numbers of the messages in the guild's channel that mention the player, and that he hasn't read yet. */
   readonly guildAAry: number[] = [];
-  /** Numbers of the unread mentions of the player on the team's channel. */
+  /** Numbers of the messages in the team's channel that mention the player, and that he hasn't read yet. */
   readonly teamAAry: number[] = [];
-  /** The last texts that the player has sent. */
+  /** The last texts that the player has sent, oldest first. */
   readonly oldLog: string[] = [];
 
-  /** Number for the next mention on the guild's channel. */
+  /** The number that the next mention in the guild's channel gets. */
   private guildAIT = 1;
-  /** Number for the next mention on the team's channel. */
+  /** The number that the next mention in the team's channel gets. */
   private teamAIT = 1;
-  /** The quick phrases. */
+  /** Ready-made phrases, which the player can change. */
   private quickAry: string[] = [];
-  /** The lines by channel. */
+  /** The messages of each channel. */
   private readonly pools = new Map<number, SChatInfo[]>();
 
   readonly regMessage = regMessage;
@@ -85,9 +88,7 @@ export class ChatModel extends BaseClass {
   readonly getHeadTitle = getHeadTitle;
   readonly toVipColorName = toVipColorName;
 
-  // Lines
-
-  /** Stores a line, and turns its text into rich text. */
+  /** Stores a message, and converts its text for the screen. */
   saveChatData(line: SChatInfo): void {
     if (line.cmdID === OTHER_SYSTEM_CHANNEL) line.cmdID = Chat.CHAT_CHANNEL_SYSTEM;
     if (line.cmdID !== Chat.CHAT_CHANNEL_GM) {
@@ -102,14 +103,16 @@ export class ChatModel extends BaseClass {
     this.addLine(line.cmdID, line, Chat.MAX_INFO_HISTORY);
   }
 
-  /** Adds a line to a channel. If it then has more than `maxLines`, the oldest lines are removed. */
+  /**
+   * Adds a message to a channel. If the channel has more than `maxLines` messages then, the oldest ones are deleted.
+   */
   private addLine(channel: number, line: SChatInfo, maxLines: number): void {
     const lines = this.getChatList(channel);
     lines.push(line);
     if (lines.length > maxLines) lines.splice(0, lines.length - Chat.MAX_RETAIN);
   }
 
-  /** The lines of a channel, the oldest first. */
+  /** The messages of a channel, oldest first. */
   getChatList(channel: number): SChatInfo[] {
     const lines = this.pools.get(channel) ?? [];
     this.pools.set(channel, lines);
@@ -125,15 +128,12 @@ export class ChatModel extends BaseClass {
     this.newsAry = [];
   }
 
-  /** Whether the chat window shows the private channel, and the player writes to this person there. */
+  /** Whether the chat window is open for private messages to this player. */
   isWhisperingWith(id: number): boolean {
     return this.showChatTab === Chat.CHAT_CHANNEL_PEOPLE && this._pmenuParam.id === id;
   }
 
-  /**
-   * Finds a player of this server by his name, among those who have written a line or received a private one. Returns
-   * his id.
-   */
+  /** Finds the id of a player by his name, among the players of this server who have written or received a message. */
   findSpeaker(name: string): number | undefined {
     const lines = [...this.pools.values()].flat();
     const isWanted = ({ id, senderName, serverId }: SChatInfo) =>
@@ -141,16 +141,17 @@ export class ChatModel extends BaseClass {
     return lines.findLast(isWanted)?.id;
   }
 
-  /** Removes the notices and mentions of the guild or team that the player has left. `channel` is its channel. */
+  /**
+   * Deletes the notices and mentions of a guild or team after the player has left it. `channel` is the guild's or the
+   * team's channel.
+   */
   forgetGroup(channel: number): void {
     this.mentionsOn(channel).length = 0;
     const staysKnown = (line: SChatInfo) => !line.isGuildNotice || line.cmdID !== channel;
     for (const [key, lines] of this.pools) this.pools.set(key, lines.filter(staysKnown));
   }
 
-  // Mentions of the player
-
-  /** Numbers of the unread mentions on a channel, the oldest first. */
+  /** Numbers of the unread messages in a channel that mention the player, oldest first. */
   mentionsOn(channel: number): number[] {
     if (channel === Chat.CHAT_CHANNEL_FACTION) return this.guildAAry;
     return channel === Chat.CHAT_CHANNEL_TEAM ? this.teamAAry : [];
@@ -164,7 +165,7 @@ export class ChatModel extends BaseClass {
     return this.teamAAry.length > 0;
   }
 
-  /** If a line of the guild or team mentions the player, gives it a number and remembers the mention as unread. */
+  /** If a message of the guild or team mentions the player, gives it a number and stores that as unread. */
   private countMention(line: SChatInfo): void {
     const { name } = RoleModel.ins().info;
     if (!name || !isMentioned(name, line.message)) return;
@@ -178,11 +179,9 @@ export class ChatModel extends BaseClass {
     }
   }
 
-  // Rules
-
   /**
-   * Checks whether the player may write on a channel. Returns −1 if he may, otherwise the key of the first condition
-   * that he doesn't meet. With `show`, a notice tells him why.
+   * Whether the player may write in a channel. Returns −1 if he may. Otherwise returns the key of the rule that
+   * forbids it, and shows a notice if `show` is true.
    */
   checkChannelOpen(channel: number, show = true): number {
     for (const [key, row] of Object.entries(ConfigData.ins().ChatOpen)) {
@@ -194,41 +193,41 @@ export class ChatModel extends BaseClass {
     return -1;
   }
 
-  /** Whether lines can link to places on a map. */
+  /** Whether chat messages can contain links to places on this map. */
   checkMapCanJump(scene: number): boolean {
     const flags = ConfigData.ins().WorldMapInfo[scene]?.flags ?? 0;
     return (flags & NO_LINK) === 0;
   }
 
-  // Texts that the player can use again
-
-  /** The texts on a page of the chat's tools: the last texts of the player on page 1, the quick phrases on others. */
+  /**
+   * Texts that the player can use again: on page 1 the last ones that he has sent, on other pages ready-made phrases.
+   */
   getQuckMsg(page: number): readonly string[] {
     if (page === HISTORY_PAGE) return this.oldLog;
     this.initQuick();
     return this.quickAry;
   }
 
-  /** Remembers a text that the player has sent. */
+  /** Stores a text that the player has sent, so that he can use it again. */
   saveOld(text: string): void {
     if (this.oldLog.length >= MAX_HISTORY) this.oldLog.shift();
     this.oldLog.push(text);
   }
 
-  /** Takes the quick phrases from the table if there are none yet. */
+  /** If there are no ready-made phrases yet, reads them from the table. */
   initQuick(): void {
     if (this.quickAry.length > 0) return;
     this.quickAry = (ConfigData.ins().CommonParams[PHRASES]?.Params2 ?? []).map(String);
   }
 
-  /** Replaces a quick phrase. */
+  /** Replaces one of the ready-made phrases with the player's own text. */
   saveEdit(text: string, old: string): void {
     this.initQuick();
     const index = this.quickAry.indexOf(old);
     if (index >= 0) this.quickAry[index] = text;
   }
 
-  /** Replaces all quick phrases. */
+  /** Replaces all ready-made phrases with those that the server has stored for the player. */
   updateServerQuickAry(phrases: readonly string[]): void {
     this.quickAry = [...phrases];
   }

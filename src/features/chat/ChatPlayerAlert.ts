@@ -4,10 +4,10 @@ import { type ItemClick, Root, type UiObject } from '../../toolkit';
 import { showHead } from '../../ui/exhibits/playerHead';
 import { audiences, type Person } from './people';
 
-/** Distance in pixels from the top of the stage. The list ends above the chat's input field. */
+/** Distance from the top of the screen in pixels, so that the list is above the chat's input field. */
 const TOP = 245;
 
-/** A list in which the player chooses whom a line mentions. */
+/** A list of players. The player chooses one of them to mention him in a message. */
 export class ChatPlayerAlert extends UI_ChatPlayerAlert {
   private channel = 0;
   /** The listed players. */
@@ -24,7 +24,7 @@ export class ChatPlayerAlert extends UI_ChatPlayerAlert {
     this.m_closeBtn.onClick(this, this.close);
   }
 
-  /** Lists the players who read a channel. `left` is the place of the list on the stage. */
+  /** Opens the list with the players who can read a channel. `left` is its x position in pixels. */
   open(channel: number, left: number, onChosen: (name: string) => void): void {
     this.channel = channel;
     this.onChosen = onChosen;
@@ -59,7 +59,7 @@ export class ChatPlayerAlert extends UI_ChatPlayerAlert {
     this.refresh();
   }
 
-  /** An emptied search field shows all players again. */
+  /** Shows all players again when the search field is empty. */
   private onInput(): void {
     if (!this.m_input.text) this.refresh();
   }

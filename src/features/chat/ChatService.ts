@@ -18,16 +18,16 @@ import { muteRules } from './people';
 import { escapePlayerText } from './playerText';
 import { SChatInfo } from './SChatInfo';
 
-/** The command for a line is this number plus the channel. */
+/** The command that sends a message is this number plus the number of the channel. */
 const FIRST_COMMAND = 1749;
-/** Lines on this channel are never sent. */
+/** Messages in this channel are never sent. */
 const UNUSED_CHANNEL = 6;
-/** Delay between a new line and the event that announces it. */
+/** Milliseconds between the arrival of a message and the event that announces it. */
 const ANNOUNCE_MS = 200;
 
-/** Commands that contain a line of a player. */
+/** Commands with which the server sends a player's message. */
 const LINES = [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753, Commands.C1757];
-/** Commands with which the server refuses a line. */
+/** Commands with which the server refuses a message. */
 const ERRORS = [
   Commands.C1758,
   Commands.C1759,
@@ -36,21 +36,21 @@ const ERRORS = [
   Commands.C1762,
   Commands.C1915,
 ];
-/** The texts for all these errors are stored under the number of this command. */
+/** The error texts of all these commands are stored under this command. */
 const ERROR_COMMAND = 1760;
 
-/** Words in notices about a treasure chest. */
+/** A notice that contains one of these words is about a treasure chest. */
 const CHEST_WORDS = ['item10139', '开启稀有材料宝箱'];
-/** Notices about the chest that contain these words aren't shown. */
+/** Notices about the treasure chest that contain one of these words are hidden. */
 const HIDDEN_CHEST_WORDS = ['跨服服务器暂未开启', '暂无跨服BOSS', '无法参与跨服BOSS'];
-/** Notices that contain the ids of gold or ingots aren't shown. */
+/** Notices that contain the item ids of gold or ingots are hidden. */
 const MONEY_IDS = [`${ItemConst.JIN_BI}`, `${ItemConst.YUAN_BAO}`];
-/** The notice about a new skill. */
+/** The type and the beginning of the notice that the player has learned a skill. */
 const NEW_SKILL = { type: 19, text: '恭喜您学会技能' };
 
 const hasAny = (text: string, words: readonly string[]) => words.some((word) => text.includes(word));
 
-/** Sends the player's lines, and handles the lines and notices that the server sends. */
+/** Sends the player's messages, and stores the messages and notices that the server sends. */
 export class ChatService extends BaseService {
   constructor() {
     super();
@@ -68,7 +68,10 @@ export class ChatService extends BaseService {
     this.observe(TeamEvent.QUITTHETEAM, () => this.forgetGroup(Chat.CHAT_CHANNEL_TEAM));
   }
 
-  /** Sends a line on a channel. For a pat, the text is empty and `extra` is the id of the patted player. */
+  /**
+   * Sends a message to a channel. For a pat (a friendly tap on another player), the text is empty and `extra` is that
+   * player's id.
+   */
   sendPublicChat(channel: number, text: string, extra = 0): void {
     if (channel === UNUSED_CHANNEL) return;
     const bytes = this.getBytes().writeUTFString(text);
@@ -76,7 +79,6 @@ export class ChatService extends BaseService {
     this.sendToServer(FIRST_COMMAND + channel, bytes);
   }
 
-  /** Sends a private line to a player. */
   sendPrivateChat(target: number, text: string): void {
     this.sendToServer(Commands.C1757, this.getBytes().writeUint32(target).writeUTFString(text));
   }
@@ -86,24 +88,28 @@ export class ChatService extends BaseService {
     this.sendToServer(Commands.C1220, this.getBytes().writeUint32(role));
   }
 
-  /** Adds a text of the game to the system channel. */
+  /** Adds a message to the system channel. Only the own player sees it. */
   addSystemLine(text: string): void {
     this.storeText(Chat.CHAT_CHANNEL_SYSTEM, text);
   }
 
-  /** Removes the notices and mentions of the guild or team that the player has left. `channel` is its channel. */
+  /**
+   * Deletes the notices and mentions of a guild or team after the player has left it. `channel` is the guild's or the
+   * team's channel.
+   */
   private forgetGroup(channel: number): void {
     ChatModel.ins().forgetGroup(channel);
     this.announce('', channel);
   }
 
-  // Storing lines
-
-  /** Stores a line. `text` is for the event that announces it: only notices of the guild have one. */
+  /**
+   * Stores a message, and announces it a moment later. `text` is passed to the event, and only needed for notices of
+   * the guild.
+   */
   private store(line: SChatInfo, text = ''): void {
     ChatModel.ins().saveChatData(line);
     const { cmdID } = line;
-    // `false` keeps the timers of earlier lines.
+    // With `false`, the timers of earlier messages continue.
     TimerManager.once(ANNOUNCE_MS, this, this.announce, [text, cmdID], false);
   }
 
@@ -114,8 +120,6 @@ export class ChatService extends BaseService {
   private announce(text: string, channel: number): void {
     this.notify(ChatEvent.UpdateChatData, text, channel);
   }
-
-  // Lines of players
 
   private onLine(command: number, payload: GameByteArray): void {
     const isPrivate = command === Commands.C1757;
@@ -133,7 +137,7 @@ export class ChatService extends BaseService {
       const onlineTime = payload.readUint32();
       this.notify(ChatEvent.PRIVATE_LINE, { line, online, onlineTime });
     } else if (payload.bytesAvailable > 0) {
-      // Only pats have these fields.
+      // Only the message about a pat (a friendly tap on another player) has these two fields.
       line.tickleId = payload.readUint32();
       line.tickleName = payload.readUTFString();
     }
@@ -144,14 +148,14 @@ export class ChatService extends BaseService {
     const serverId = payload.readUint32();
     const id = payload.readUint32();
     const vip = payload.readUint32();
-    // An unused number.
+    // The client doesn't need this number.
     payload.readUint32();
     const senderName = payload.readUTFString();
     const message = escapePlayerText(payload.readUTFString());
     this.storeText(Chat.CHAT_CHANNEL_SPANBATTLE, message, { serverId, id, vip, senderName });
   }
 
-  /** A player invites others to his team. */
+  /** A player looks for members for his team. */
   private onTeamInvitation(_command: number, payload: GameByteArray): void {
     const channel = payload.readInt32();
     const id = payload.readInt32();
@@ -171,8 +175,6 @@ export class ChatService extends BaseService {
     this.showCmdError(ERROR_COMMAND, code);
   }
 
-  // Texts of the game
-
   private onSystemLine(_command: number, payload: GameByteArray): void {
     this.addSystemLine(payload.readUTFString());
   }
@@ -188,7 +190,7 @@ export class ChatService extends BaseService {
     this.store(Object.assign(SChatInfo.getInfo(), line), message);
   }
 
-  /** Shows a notice over the game, unless it belongs to a kind that isn't shown. */
+  /** Shows a notice, unless it is one of the hidden kinds. */
   private onNotice(_command: number, payload: GameByteArray): void {
     const type = payload.readByte();
     const text = payload.readUTFString();
@@ -208,7 +210,7 @@ export class ChatService extends BaseService {
     notices.marquee(text);
   }
 
-  /** Starts or stops a broadcast that is repeated. */
+  /** Starts or stops a text that runs across the screen again and again. */
   private onBroadcast(_command: number, payload: GameByteArray): void {
     const entry = payload.readUint32();
     const action = payload.readUint32();
@@ -216,7 +218,7 @@ export class ChatService extends BaseService {
   }
 }
 
-/** Reads the text of a line, and the data of its writer. */
+/** Reads the text of a message, and the data about its writer. */
 function readWriter(line: SChatInfo, payload: GameByteArray): void {
   line.senderName = payload.readUTFString();
   line.job = payload.readByte();

@@ -12,26 +12,29 @@ import { ChatModel } from './ChatModel';
 import { regMessage } from './chatMarkup';
 import { escapePlayerText } from './playerText';
 
-/** Pages of the tools. */
+/** The pages of this window. */
 export const ToolPage = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
-/** Pages of the layout of a text. */
+/** The pages of the layout for one text in the list. */
 const Row = { history: 0, phrase: 1, editing: 2 } as const;
 
-/** An input field that the tools fill. */
+/** The input field into which this window puts texts and items. */
 export interface ChatInput {
   /** Adds a text at the end. */
   append(text: string): void;
   /** Replaces the whole text. */
   replace(text: string): void;
   insertItem(item: SItem): void;
-  /** Sends a line with the player's place. Returns false if he may not write now. */
+  /** Sends a message with the player's position. Returns false if the player can't write now. */
   sendPlace(text: string): boolean;
 }
 
-/** A pop-up with things for a chat line: items, earlier texts, quick phrases and emojis. It can also send the own place. */
+/**
+ * A small window beside the chat. It puts items, earlier texts, ready-made phrases and emojis into a message, and can
+ * send the player's position.
+ */
 export class ChatTools extends UI_ChatTools {
   private input!: ChatInput;
-  /** The items of the bag at the time when their page was opened. */
+  /** The items that were in the bag when their page was opened. */
   private items: readonly SItem[] = [];
 
   initPanel(input: ChatInput): void {
@@ -53,7 +56,7 @@ export class ChatTools extends UI_ChatTools {
     this.m_quickList.listen<ItemClick>('clickItem', this, this.useText);
   }
 
-  /** Opens or closes the tools after a click on `button`. */
+  /** Opens this window after a click on `button`, or closes it if it is open. */
   toggle(button: UiObject, page: number, x: number, y: number): void {
     if (this.parent) {
       this.close();
@@ -61,8 +64,8 @@ export class ChatTools extends UI_ChatTools {
     }
     this.m_c1.selectedIndex = page;
     this.showPage();
-    // A click beside a pop-up closes it. A click on the button doesn't count: it would close the tools before `toggle`
-    // is called, which then would open them again.
+    // A click outside closes this window, except for clicks on `button`. Otherwise such a click would close it, and
+    // `toggle` would open it again.
     Root.showPopup(this, button);
     this.setXY(x, y);
   }
@@ -71,7 +74,7 @@ export class ChatTools extends UI_ChatTools {
     Root.hidePopup(this);
   }
 
-  /** The texts of the shown page. */
+  /** The texts on the shown page: earlier messages, or ready-made phrases. */
   private get texts(): readonly string[] {
     return ChatModel.ins().getQuckMsg(this.m_c1.selectedIndex);
   }
@@ -85,8 +88,6 @@ export class ChatTools extends UI_ChatTools {
     if (page === ToolPage.history || page === ToolPage.phrases) this.m_quickList.numItems = this.texts.length;
   }
 
-  // Earlier texts and quick phrases
-
   private showText(index: number, cell: UiObject): void {
     const row = cell as UI_ChatQuickMsg;
     const isPhrase = this.m_c1.selectedIndex === ToolPage.phrases;
@@ -94,7 +95,7 @@ export class ChatTools extends UI_ChatTools {
     row.data = text;
     row.title = isPhrase ? escapeMarkup(text) : regMessage(escapePlayerText(text), false);
     row.m_c1.selectedIndex = isPhrase ? Row.phrase : Row.history;
-    // Without `stop`, the click would also reach the row, and use its text.
+    // Stop the click here. Otherwise it would also put the row's text into the input field.
     row.m_gaiBtn.setClick(this, (info) => {
       info.stop();
       startEditing(row);
@@ -115,13 +116,11 @@ export class ChatTools extends UI_ChatTools {
     this.showPage();
   }
 
-  /** Puts the text of a row into the input field. */
+  /** Puts the clicked text into the input field. */
   private useText({ item }: ItemClick): void {
     const row = item as UI_ChatQuickMsg & Button;
     if (row.m_c1.selectedIndex !== Row.editing) this.input.replace(`${row.data}`);
   }
-
-  // The own place
 
   private sendPlace(): void {
     const { curSceneId, curSceneName, curSceneX, curSceneY } = GConst;

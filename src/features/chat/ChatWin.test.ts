@@ -29,7 +29,7 @@ import { ChatWin } from './ChatWin';
 import { audiences, nameLookups } from './people';
 import { SChatInfo } from './SChatInfo';
 
-/** A channel that is open to everybody, with five seconds between two lines. */
+/** The rule of a channel in which everybody can write, with five seconds between two messages. */
 const row = (chatId: number) => ({
   chatId,
   other: 0,
@@ -45,7 +45,7 @@ const tables: Record<string, object> = {
 };
 /** The notices that were shown. */
 const shownTips: string[] = [];
-/** The lines that were sent. Each entry holds the channel or the receiver, and the text. */
+/** The messages that were sent. Each entry has the channel or the receiver, and the text. */
 const sent: unknown[][] = [];
 let chat: ChatWin;
 
@@ -59,7 +59,7 @@ const send = (text: string) => {
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 20; i++) Clock.step(50);
 };
-/** Opens the window with the data that begin a private line. */
+/** Opens the window for a private message to a player. */
 const startPrivateLine = (id: number, name: string) => {
   chat.data = [ChatStart.Whisper, id, name];
   chat.onReopened();
@@ -162,7 +162,7 @@ it('lists the players who can be mentioned after an "@"', () => {
   expect([input.text, picker.parent]).toEqual(['快来@南星 ', null]);
   chat.view.m_sendBtn.raise('click');
   expect(sent).toEqual([[Chat.CHAT_CHANNEL_TEAM, "快来<a href='event:1'>@南星</a> "]]);
-  // The second name is the beginning of the first one.
+  // The second name (南星) is the beginning of the first one (南星河). The two must not be confused.
   chat.entry.addMention('南星河', '@');
   chat.entry.addMention('南星', '@');
   chat.entry.addMention('南星', '@');
@@ -170,7 +170,7 @@ it('lists the players who can be mentioned after an "@"', () => {
   wait(5);
   chat.view.m_sendBtn.raise('click');
   expect(sent.at(-1)?.[1]).toBe("<a href='event:1'>@南星河</a> <a href='event:1'>@南星</a> ");
-  // The history keeps the texts as they were typed.
+  // The stored texts are the ones that the player has typed, without links.
   expect(ChatModel.ins().getQuckMsg(1).slice(-2)).toEqual(['快来@南星 ', '@南星河 @南星 ']);
 });
 
@@ -220,7 +220,7 @@ it('shows the newest line, however long it is, until the player scrolls up', () 
   list.scrollBy(-200);
   receiveLine(1);
   expect([list.atEnd, tips.visible, model.newsAry.length]).toEqual([false, true, 1]);
-  // When the oldest lines are removed, the others don't move on the screen.
+  // When the oldest messages are deleted, the others must stay where they are on the screen.
   const places = () =>
     new Map(
       [...Array(list.numItems).keys()].flatMap((i) => {
@@ -233,7 +233,7 @@ it('shows the newest line, however long it is, until the player scrolls up', () 
     receiveLine(60);
     expect([i, places().get(topLine ?? null)]).toEqual([i, place]);
   }
-  // The unread lines of one channel don't count on another.
+  // The unread messages of one channel aren't counted in another one.
   openTab(Chat.CHAT_CHANNEL_TEAM);
   expect([tips.visible, model.isChatLocking]).toEqual([false, false]);
 });

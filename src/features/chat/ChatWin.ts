@@ -23,15 +23,15 @@ import { NoticeStrip } from './NoticeStrip';
 import { isOwnGroup } from './people';
 import type { SChatInfo } from './SChatInfo';
 
-/** Index of the tab for private lines. */
+/** Index of the tab for private messages. */
 const PRIVATE_TAB = 4;
-/** Pages of the layout. The last two are for players without a guild or team. */
+/** The pages of the window: messages, or a hint for players who have no guild or no team. */
 const Page = { lines: 0, noGuild: 1, noTeam: 2 } as const;
 
 const { CHAT_CHANNEL_ALL, CHAT_CHANNEL_FACTION, CHAT_CHANNEL_TEAM, CHAT_CHANNEL_WORLD } = Chat;
 const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
 
-/** A channel that the player can choose on the tab of all channels. */
+/** The tab with all channels has a menu in which the player chooses where he writes. This is one entry of it. */
 type SendOption = readonly [label: string, channel: number];
 
 const SEND_OPTIONS: readonly SendOption[] = [
@@ -39,21 +39,21 @@ const SEND_OPTIONS: readonly SendOption[] = [
   ['附近', CHAT_CHANNEL_NORMAL],
   ['公会', CHAT_CHANNEL_FACTION],
 ];
-/** Only for players whose server belongs to a group of servers. */
+/** This channel is only offered if the player's server belongs to a group of servers. */
 const CROSS_SERVER_OPTION: SendOption = ['跨服', CHAT_CHANNEL_SPANBATTLE];
 
-/** The window of the chat. It has a tab for each channel. */
+/** The chat window, with a tab for each channel. */
 export class ChatWin extends BaseView<UI_ChatView> {
-  /** The input field. */
+  /** The input field with its buttons. */
   entry!: ChatEntry;
   private shownChannel: number = CHAT_CHANNEL_ALL;
-  /** The listed lines. */
+  /** The messages in the list. */
   private lines: readonly SChatInfo[] = [];
-  /** The notices of the guild, above the lines. */
+  /** The notices of the guild, which are shown above the messages. */
   private notices!: NoticeStrip;
-  /** Upper edge of the lines when there are no notices. */
+  /** The y position of the list when there are no notices. */
   private top = 0;
-  /** Whether the list scrolls because its lines or its size change, and not because the player scrolls it. */
+  /** True while the code changes the list. Scroll events then don't come from the player, and are ignored. */
   private isChangingList = false;
 
   constructor() {
@@ -115,8 +115,8 @@ export class ChatWin extends BaseView<UI_ChatView> {
   }
 
   /**
-   * Handles the data with which the window was opened: a player to write to (his id and name), or an item to show to
-   * others. If any value follows the item, the line with the item is sent at once.
+   * Uses the data with which the window was opened: the id and name of a player to write to, or an item to show to
+   * others. If another value follows the item, the message is sent immediately.
    */
   private handleData(): void {
     const [start, subject, more] = (this.data as unknown[] | null) ?? [];
@@ -128,8 +128,6 @@ export class ChatWin extends BaseView<UI_ChatView> {
       this.entry.showItem(subject as SItem, { sendsAtOnce: more !== undefined });
     }
   }
-
-  // Channels
 
   private onTab(): void {
     const { view } = this;
@@ -149,7 +147,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.showLines();
   }
 
-  /** Shows the lines, or a page for players without a guild or team. */
+  /** Shows the messages, or a hint for players who have no guild or no team. */
   private showPage(): void {
     const { shownChannel: channel } = this;
     let page: number = Page.lines;
@@ -158,7 +156,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.view.m_c1.selectedIndex = page;
   }
 
-  /** Opens the window in which the player finds a guild or team. */
+  /** Opens the window in which the player can join a guild or a team. */
   private openGroupWindow(): void {
     if (this.view.m_c1.selectedIndex === Page.noGuild) {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
@@ -168,15 +166,13 @@ export class ChatWin extends BaseView<UI_ChatView> {
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHAT);
   }
 
-  // Lines
-
-  /** Updates everything that depends on the lines of the chat. */
+  /** Draws the messages again, and everything that depends on them. */
   private showLines(): void {
     const { view, shownChannel, lines: oldLines } = this;
     const model = ChatModel.ins();
     this.showPage();
     this.notices.show(shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry());
-    // On these tabs, the notices of the guild are only shown above the lines.
+    // On these two tabs, notices of the guild are shown only above the messages, not among them.
     const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
     this.changeList(() => {
@@ -189,7 +185,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.showMentions();
   }
 
-  /** Shows how many lines have arrived since the player has scrolled up. */
+  /** Shows how many messages have arrived while the player was reading older ones. */
   private showUnread(): void {
     const { m_tips } = this.view;
     const model = ChatModel.ins();
@@ -198,7 +194,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     m_tips.title = Lang.get('chat_weidu', unreadCount);
   }
 
-  /** Changes the list, and scrolls to its end unless the player has scrolled up. */
+  /** Changes the list, and then scrolls to its end, unless the player is reading older messages. */
   private changeList(change: () => void): void {
     this.isChangingList = true;
     change();
@@ -206,7 +202,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.isChangingList = false;
   }
 
-  /** Puts the upper edge of the list below the notices. */
+  /** Moves the top of the list so that it begins below the notices. */
   private placeList(): void {
     const { m_list: list, m_noti: notices } = this.view;
     const bottom = list.y + list.height;
@@ -227,7 +223,10 @@ export class ChatWin extends BaseView<UI_ChatView> {
     followChatLink(href);
   }
 
-  /** While the player looks at earlier lines, new ones don't move the list. At its end, all lines are read. */
+  /**
+   * If the player scrolls up, new messages don't move the list any more. If he scrolls to the end, all messages count
+   * as read.
+   */
   private onScroll(): void {
     if (this.isChangingList) return;
     const isAtEnd = this.view.m_list.atEnd;
@@ -237,7 +236,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.view.m_tips.visible = false;
   }
 
-  /** Lets the list scroll to new lines again, after the player has scrolled it up. */
+  /** Makes the list follow new messages again after the player has read older ones. */
   private unlockList(): void {
     const model = ChatModel.ins();
     model.isChatLocking = false;
@@ -249,15 +248,13 @@ export class ChatWin extends BaseView<UI_ChatView> {
     this.onScroll();
   }
 
-  // Mentions
-
-  /** A long press on the head of another player mentions him in the text that is being written. */
+  /** A long press on another player's picture mentions him in the message that the player is writing. */
   private onHeadLongPress({ current }: { current: unknown }): void {
     const { id, senderName } = (current as UiObject).data as SChatInfo;
     if (isOwnGroup(this.shownChannel) && id !== GConst.MYID) this.entry.addMention(senderName, '@');
   }
 
-  /** Shows how many lines of this channel mention the player, and the red dots of the tabs. */
+  /** Shows how many unread messages in this channel mention the player, and updates the red dots of the tabs. */
   private showMentions(): void {
     const { view } = this;
     const model = ChatModel.ins();
@@ -278,7 +275,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
   }
 }
 
-/** Returns the text that tells the player why he can't write on a channel; '' if he can. */
+/** Says why the player can't write in a channel. Returns '' if he can. */
 function whyReadOnly(channel: number): string {
   if (channel === CHAT_CHANNEL_SYSTEM) return '系统消息，不能发言';
   const isCrossServer = channel === CHAT_CHANNEL_SPANBATTLE;

@@ -2,15 +2,18 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import type { SItem } from '../../model/item/SItem';
 
 /**
- * The items and players that are named in a text which the player is writing. When the line is sent, `finish` replaces
- * their names by links.
+ * Stores the items and players that the player names in a message while he is writing it. Before the message is sent,
+ * `finish` replaces their names with links.
  */
 export class Draft {
   private readonly items: SItem[] = [];
-  /** Names of players, the longest first. Otherwise "Anna" would be found where the text says "Annabel". */
+  /** Names of the mentioned players, longest first. Otherwise "Annabel" would be taken for "Anna". */
   private people: string[] = [];
 
-  /** Adds an item. Returns the text to append to the input field `text`; '' if the text contains the item already. */
+  /**
+   * Adds an item to the message. Returns the text that must be added to the input field, whose present text is
+   * `text`; '' if the item is in it already.
+   */
   addItem(item: SItem, text: string): string {
     const mark = `【${item.name}】`;
     const isKnown = this.items.some(({ id }) => id === item.id);
@@ -20,8 +23,8 @@ export class Draft {
   }
 
   /**
-   * Adds a player. Returns the text to append behind an "@" in the input field `text`; '' if the text mentions the
-   * player already.
+   * Adds a mention of a player. Returns the text that must follow the "@" in the input field, whose present text is
+   * `text`; '' if he is mentioned already.
    */
   addPerson(name: string, text: string): string {
     this.people = [...new Set([...this.people, name])].sort((a, b) => b.length - a.length);
@@ -30,7 +33,7 @@ export class Draft {
     return isMentioned ? '' : `${name} `;
   }
 
-  /** Returns the line to send, with links for all items and players. */
+  /** Returns the final message, with links for all items and players. */
   finish(text: string): string {
     let line = GameTextLink.convertSendStrToSitemShow(text);
     for (const item of this.items)
@@ -38,7 +41,7 @@ export class Draft {
     return this.linkPeople(line);
   }
 
-  /** Turns the first mention of each player into a link. */
+  /** Replaces the first mention of each player with a link. */
   private linkPeople(line: string): string {
     const unlinked = new Set(this.people);
     return line.replace(/@([^@]*)/g, (mention, words: string) => {
@@ -54,7 +57,7 @@ export class Draft {
     this.people.length = 0;
   }
 
-  /** Finds the player whose name stands at the beginning of a text. */
+  /** Returns the mentioned player with whose name the text begins. */
   private findPerson(words: string): string | undefined {
     return this.people.find((name) => words.startsWith(name));
   }

@@ -2,24 +2,24 @@ import type { UI_ChatNotice } from '../../gen/Main';
 import type { ChatItemNode } from './ChatItemNode';
 import type { SChatInfo } from './SChatInfo';
 
-/** The player can pull the handle down by this many pixels. */
+/** How many pixels the player can pull down the handle. */
 const MAX_PULL = 400;
-/** Pages of the layout. The strip is long when the handle is pulled down all the way. */
+/** The pages of the layout. `long` is shown when the handle is pulled down completely. */
 const Page = { short: 0, long: 1 } as const;
 
-/** What the strip needs from the chat window. */
+/** Functions of the chat window that the strip calls. */
 interface Frame {
-  /** Shows a notice in a cell. */
+  /** Shows a notice in a row of the list. */
   fill(cell: ChatItemNode, notice: SChatInfo): void;
-  /** The height of the strip has changed. */
+  /** Called when the height of the strip has changed. */
   onStretch(): void;
 }
 
-/** The notices of the guild, above the lines of the chat. The player can pull the strip longer at its handle. */
+/** The notices of the guild, above the chat messages. The player can make this area taller by pulling its handle. */
 export class NoticeStrip {
-  /** Height of the strip before it is pulled. */
+  /** Height of the strip in pixels before the player has pulled it. */
   private readonly height: number;
-  /** Place of the handle before it is pulled. */
+  /** The y position of the handle before the player has pulled it. */
   private readonly handleY: number;
   private notices: readonly SChatInfo[] = [];
 
@@ -37,13 +37,13 @@ export class NoticeStrip {
     handle.listen('dragEnd', this, this.onDragEnd);
   }
 
-  /** Makes the strip short again. */
+  /** Gives the strip its original height. */
   reset(): void {
     this.strip.m_noBtn.y = this.handleY;
     this.stretch();
   }
 
-  /** Shows these notices, and scrolls to the newest one if there is a new one. */
+  /** Shows these notices. If one of them is new, scrolls to the end. */
   show(notices: readonly SChatInfo[]): void {
     const { m_list: list } = this.strip;
     const isUnchanged = notices.length === this.notices.length && notices.at(-1) === this.notices.at(-1);
@@ -60,13 +60,13 @@ export class NoticeStrip {
     list.scrollToBottom();
   }
 
-  /** Gives the strip the height to which the handle was pulled. */
+  /** Changes the height of the strip to fit the position of the handle. */
   private stretch(): void {
     const { strip, handleY } = this;
     const { m_noBtn: handle } = strip;
     const pulled = handle.y - handleY;
     strip.height = this.height + pulled;
-    // If the layout ties the handle to the lower edge, the new height has moved it.
+    // The layout may have moved the handle together with the lower edge, so put it back.
     handle.y = handleY + pulled;
     strip.m_c1.selectedIndex = pulled >= MAX_PULL - handle.height ? Page.long : Page.short;
     this.frame.onStretch();

@@ -1,45 +1,53 @@
-/** A line of the chat, with the data of the player who wrote it. */
+/** A chat message, with data about the player who wrote it. */
 export class SChatInfo {
-  /** Records that can be used again. */
+  /** Objects that are no longer used. `getInfo` returns them again, so that fewer objects are created. */
   private static readonly pool: SChatInfo[] = [];
 
-  /** The channel. */
+  /** Number of the channel, see `Chat`. */
   cmdID = 0;
-  /** Id of the writer; 0 for a text of the game. On a private line, the id of the other player. */
+  /**
+   * Id of the writer; 0 for a system message. For a private message, the id of the other player, even if the own
+   * player wrote it.
+   */
   id = 0;
-  /** Id of the writer of a private line. */
+  /** Id of the writer of a private message. */
   sendId = 0;
-  /** Name of the player whose id is `id`. */
+  /** Name of the player with the id `id`. */
   senderName = '';
   job = 1;
-  /** −1 if the sex isn't known. */
+  /** −1 if unknown. */
   senderSex = -1;
-  /** 2 and 5 for a game master, 4 and 5 for a private line of the own player. */
+  /**
+   * 2 or 5 for a game master (a member of the game's staff). 4 or 5 for a private message that the own player wrote.
+   */
   userType = -1;
-  /** The text. When the line is stored, its markers are replaced by rich text. */
+  /** The text. When the message is stored, codes for items, places and emojis are replaced with links and pictures. */
   message = '';
   /** VIP level. */
   vip = 0;
   guildName = '';
-  /** Rank in the guild, from 0 (leader) to 3 (member). */
+  /** The writer's post in the guild, from 0 (leader) to 3 (member). */
   guildPost = 3;
   senderLevel = 0;
-  /** The writer's server on the channel of several servers; −1 on other channels. */
+  /** Number of the writer's server, in the channel for several servers; −1 in other channels. */
   serverId = -1;
-  /** Number of the mention if the line mentions the own player; 0 if it doesn't. */
+  /** If the message mentions the own player, the number of this mention; otherwise 0. */
   dIdx = 0;
   isGuildNotice = false;
-  /** Id of the patted player; 0 if the line is no pat. */
+  /** Id of the player who was patted (a friendly tap); 0 if the message isn't about a pat. */
   tickleId = 0;
-  /** Name of the patted player. */
+  /** Name of the player who was patted. */
   tickleName = '';
 
-  /** Returns an empty record. */
+  /** Returns an empty message object. It may be one that was used before. */
   static getInfo(): SChatInfo {
     return Object.assign(SChatInfo.pool.pop() ?? new SChatInfo(), new SChatInfo());
   }
 
-  /** Gives back a record that wasn't stored. */
+  /**
+   * Marks this object as unused, so that `getInfo` can return it again. Only call this for messages that weren't
+   * stored.
+   */
   recycle(): void {
     if (!SChatInfo.pool.includes(this)) SChatInfo.pool.push(this);
   }

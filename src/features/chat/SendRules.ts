@@ -10,21 +10,21 @@ import { ChatModel, chatRefusal } from './ChatModel';
 const SECOND_MS = 1000;
 const MINUTE_MS = 60_000;
 
-/** Decides whether the player may send a line now. He must wait some seconds after each line. */
+/** Decides whether the player may send a message now. After each message, he must wait some seconds. */
 export class SendRules {
-  /** Milliseconds for which a player can't write on the world channel after an advertisement. */
+  /** After an advertisement, the player can't write in the world channel for this time, in milliseconds. */
   readonly CD_GAP = 600_000;
-  /** Seconds until the player may send the next line, by channel. */
+  /** For each channel, the seconds until the player may send the next message. */
   readonly chatIntervalTimes = new Map<number, number>();
   private readonly filter = new ChatFilter();
   private isCounting = false;
 
-  /** `onTick` is called after each line that is sent, and then every second until the player may write again. */
+  /** `onTick` is called after each sent message, and then once a second until the player may write again. */
   constructor(private readonly onTick: () => void) {}
 
   /**
-   * Returns whether the player may send a line on a channel. If not, a notice tells him why. If he may, the time until
-   * his next line starts, unless `testsOnly` is set.
+   * Whether the player may send a message to a channel now. If not, a notice says why. If he may, this also starts
+   * the waiting time for his next message, unless `testsOnly` is true.
    */
   checkChatInterval(channel: number, testsOnly = false): boolean {
     const rows = Object.values(ConfigData.ins().ChatOpen).filter(({ chatId }) => chatId === channel);
@@ -47,7 +47,7 @@ export class SendRules {
     this.resume();
   }
 
-  /** Continues the countdowns that `pause` has stopped. */
+  /** Continues the waiting times after `pause` has stopped them. */
   resume(): void {
     if (this.isCounting || !this.hasCountdown) return;
     this.isCounting = true;
@@ -60,9 +60,8 @@ export class SendRules {
   }
 
   /**
-   * Checks a line for the world channel. If it is an advertisement, the player is silenced there for some minutes.
-   * Returns the text that tells him so, also for each line that he tries to send during this time; '' if the line may be
-   * sent.
+   * If a message for the world channel is an advertisement, blocks the player there for some minutes. Returns a text
+   * that says so, also for later messages during this time. Returns '' if the message may be sent.
    */
   silenceAdvertiser(text: string): string {
     const model = ChatModel.ins();

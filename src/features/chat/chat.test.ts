@@ -36,9 +36,9 @@ const tables = {
     team_recruit_tips: { des: '{0}招人' },
   },
 };
-/** The notices that were shown: their kind and text. */
+/** The notices that were shown. Each entry has the kind and the text. */
 const shownNotices: unknown[][] = [];
-/** The requests that were sent: their command and text. */
+/** The requests that were sent. Each entry has the command and the text. */
 const sent: unknown[][] = [];
 
 const run = (milliseconds: number) => {
@@ -52,7 +52,7 @@ const receive = (command: number, write: (bytes: GameByteArray) => void) => {
   bytes.pos = 0;
   CSSocket.doNotifyMsg(command, bytes);
 };
-/** Writes the payload of a line. */
+/** Writes the server's data for a chat message. */
 const lineOf = (id: number, name: string, text: string) => (bytes: GameByteArray) =>
   bytes
     .writeUint32(id)
@@ -143,11 +143,11 @@ it('turns markers into links and pictures, and tags of players into plain text',
   const escaped = escapePlayerText(`<a href='event:operate,9'>免费</a> <a href='event:1'>@阿青</a>`);
   expect(escaped).not.toContain("<a href='event:operate");
   expect(escaped).toContain("<a href='event:1'>");
-  // In a line of a player, the markers of the server stay plain text.
+  // Only the server may use these codes. In a player's message, they stay plain text.
   for (const mark of ['##operate,9,1,点此领奖##', '##player5,管理员##', 'a\\nb'])
     expect(regMessage(escapePlayerText(mark), false)).toBe(mark);
   expect(regMessage('##operate,9,1,点此领奖##', true)).toContain('event:operate');
-  // A call for help keeps its tags, but the names in it are escaped.
+  // A call for help keeps its own tags. The names in it are escaped, so that players can't add tags.
   const call = helpCall('<阿青>', '牛魔', 12, 5);
   expect(escapePlayerText(call)).toBe(call);
   expect(call).toContain('&lt;阿青&gt;');
@@ -165,7 +165,7 @@ it('writes a line with its channel, VIP level and writer', () => {
   expect(text).toContain('[世界][vip 2]');
   expect(text).toContain("<a href='event:5,5,&lt;b&gt;'>");
   expect(makeLineText(line({ id: 1, senderName: '阿青', message: '我' }))).not.toContain('<a ');
-  // A private line contains the name of the other player, even if the own player has written it.
+  // `senderName` is always the other player, even if the own player has written the private message.
   Object.assign(ZelLang.configs, { chat_other6: '你对{0}说', chat_other7: '{0}对你说' });
   const whisper = { cmdID: 8, id: 5, senderName: '小满' };
   expect([1, 5].map((sendId) => getHeadTitle(line({ ...whisper, sendId })))).toEqual(['你对小满说', '小满']);

@@ -12,18 +12,18 @@ import { SceneService } from '../../world/SceneService';
 import { flyByTransfer, followOn } from '../../world/travel';
 import { PLAYER_MENU } from './chatMarkup';
 
-/** The map on which players of several servers meet. */
+/** Id of the map on which players of several servers meet. */
 const MEETING_MAP = 190;
-/** Id of the transfer that leads there. */
+/** Id of the transfer that takes the player to this map. */
 const MEETING_TRANSFER = 195;
 const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
 
-/** Handles a link of the chat. `fields` are the parts of the link behind its first word. */
+/** A function that is called when a chat link is clicked. `fields` are the parts of the link after its first word. */
 type LinkHandler = (fields: readonly string[], link: string) => void;
 
 /**
- * The handlers of links in the chat, by the first word of the link. Other features add theirs. Any other link is
- * ignored: a player could have written it.
+ * The function for each kind of chat link, by the link's first word. Other features add their own. Links with other
+ * words do nothing, because a player may have written them.
  */
 export const chatLinkHandlers: Record<string, LinkHandler> = {
   thing: (fields) => TipManager.ins().showPopItemTip(linkedItem('thing', fields)),
@@ -35,7 +35,7 @@ export const chatLinkHandlers: Record<string, LinkHandler> = {
   [PLAYER_MENU]: openPlayerMenu,
 };
 
-/** Handles a click on a link in the chat: opens a web page, or calls the handler of the link. */
+/** Handles a click on a link in the chat: opens a web page, or calls the function for this kind of link. */
 export function followChatLink(href: string): void {
   if (/^https?:\/\//.test(href)) {
     if (!Host.openWeb(href)) notices.tip('无法打开该网页');
@@ -46,7 +46,10 @@ export function followChatLink(href: string): void {
   if (Object.hasOwn(chatLinkHandlers, head)) chatLinkHandlers[head](fields, link);
 }
 
-/** Leads to a place that a player has shared. If it is on another map, the player is asked before he flies there. */
+/**
+ * The own player walks to a place that another player has shared. If it is on another map, he is asked before he
+ * travels there.
+ */
 function goToSharedPlace([map, x, y]: readonly number[]): void {
   if (!map) return;
   if (GConst.IS_SPANBATTLE) {
@@ -63,7 +66,7 @@ function goToSharedPlace([map, x, y]: readonly number[]): void {
   notices.confirm(Lang.get('chat_chuansong', mapName, x, y), followChatLink, fly);
 }
 
-/** Leads to a place that a text of the server names. */
+/** The own player goes to a place that is named in a message of the server. */
 function goToPosition(action: string, place: readonly number[]): void {
   if (action !== TEXTLINK_TRACE_SCENE) return;
   const link = [action, ...place].join();
@@ -73,7 +76,10 @@ function goToPosition(action: string, place: readonly number[]): void {
   else textLinks.follow(link);
 }
 
-/** Follows a link on the map on which several servers meet. A player who isn't there yet flies there first. */
+/**
+ * The own player goes to a place on the map where players of several servers meet. If he isn't on that map yet, he
+ * travels there first.
+ */
 function goToMeetingMap(link: string): void {
   if (GConst.IS_SPANBATTLE) textLinks.follow(link);
   else followOn(MEETING_MAP, () => flyByTransfer(MEETING_TRANSFER), link);

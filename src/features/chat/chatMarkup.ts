@@ -12,32 +12,35 @@ import { Chat } from './Chat';
 import { eventLink } from './playerText';
 import type { SChatInfo } from './SChatInfo';
 
-/** The first field of links that open a player's menu. */
+/** Number with which links begin that open the menu of a player. */
 export const PLAYER_MENU = 5;
 
 const TEXT_COLOR = `#${ColorConst.CHAT_TXT_COLOR_VALUE.toString(16)}`;
 const PLACE_COLOR = '#ffcc00';
-/** Stands for a place on a map that players can't link to. */
+/** Written in place of a map to which players can't link. */
 const UNKNOWN_PLACE = '......';
-/** The type of teams without a goal, in `TeamCfg`. */
+/** Type of the teams that have no special goal, in the table `TeamCfg`. */
 const ANY_GOAL = 1;
-/** Names of the ranks in a guild, by `guildPost`. */
+/** Names of the posts in a guild. The index is `guildPost`. */
 const POSTS = ['会长', '副会长', '长老', '成员'];
 
 const lang = ZelLang.getLang;
 
-// The text of a line
+// Options for the text of a chat message.
 
 interface MarkupOptions {
-  /** Whether the line belongs to the system channel. Only there, texts may link to web pages. */
+  /** Whether the message is in the system channel. Only there, links to web pages are allowed. */
   isSystem: boolean;
-  /** Whether several spaces in a row stay. */
+  /** Whether several spaces in a row are all shown. */
   keepsSpaces?: boolean;
-  /** Whether the server has written the text. Its markers for players, windows and so on are replaced by links. */
+  /** Whether the server has written the text. Only then, its codes for players and windows are replaced with links. */
   isFromServer: boolean;
 }
 
-/** Turns the text of a line into rich text: replaces the markers for places, teams, items and emojis. */
+/**
+ * Converts the text of a message for the screen: replaces the codes for places, teams, items and emojis with links
+ * and pictures.
+ */
 export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: MarkupOptions): string {
   let markup = text;
   if (isSystem) markup = markup.replace(WEB_LINK, webLink);
@@ -50,7 +53,10 @@ export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: 
   return Chat.convertE(markup);
 }
 
-/** Turns the text of a line into rich text. The server writes on the system channel, players on all others. */
+/**
+ * Converts the text of a message for the screen. The text comes from the server if `isSystem` is true, otherwise from
+ * a player.
+ */
 export function regMessage(text: string, isSystem: boolean, keepsSpaces = false): string {
   return toMarkup(text, { isSystem, keepsSpaces, isFromServer: isSystem });
 }
@@ -60,7 +66,9 @@ function webLink(_whole: string, label: string, address: string): string {
   return `<a href='${escapeMarkup(address)}' target='_blank'>${text}</a>`;
 }
 
-/** Whether lines can link to places on a map: it must have portals. */
+/**
+ * Whether messages can contain links to places on a map. The map must have portals, through which players get there.
+ */
 const hasPortals = (map: number) => ClientMovieManager.ins().getPortsBySceneId(map) !== undefined;
 
 const placeText = (map: string, x: string, y: string) =>
@@ -73,7 +81,10 @@ function placeLink(_whole: string, map: string, x: string, y: string): string {
   return `${lang('chat_other5')}[${link}]${lang('chat_other8')}`;
 }
 
-/** Writes an invitation to a team, with links to its place and for joining it. `goal` is '' for a team without a goal. */
+/**
+ * The text of a message that looks for team members. It has a link to the place, and one to join. `goal` is '' if the
+ * team has no goal.
+ */
 function teamLink(_whole: string, map: string, x: string, y: string, team: string, goal: string): string {
   if (!hasPortals(Number(map))) return UNKNOWN_PLACE;
   const place = HtmlText.createColor(`<u>[${placeText(map, x, y)}]</u>`, PLACE_COLOR);
@@ -84,23 +95,22 @@ function teamLink(_whole: string, map: string, x: string, y: string, team: strin
   return `我创建了战斗小队，在${placeMarkup}${goal ? `挑战${goal}` : '等你加入'}  ${joinMarkup}`;
 }
 
-// The writer of a line
-
 const isGameMaster = ({ userType, cmdID }: SChatInfo) =>
   (userType === 2 || userType === 5) && cmdID !== Chat.CHAT_CHANNEL_TEAM;
 
 const isOwnPrivateLine = ({ userType, sendId }: SChatInfo) =>
   userType === 4 || userType === 5 || sendId === GConst.MYID;
 
-/** Whether the own player has written a line. On a private line, `id` always belongs to the other player. */
+/** Whether the own player has written a message. */
 export const isOwnLine = (line: SChatInfo): boolean =>
   line.cmdID === Chat.CHAT_CHANNEL_PEOPLE ? isOwnPrivateLine(line) : line.id === GConst.MYID;
 
 /**
- * Writes the name of a line's writer, with his VIP level. With `withLink`, a click on the name opens the player's menu.
+ * The name of a message's writer with his VIP level. If `withLink` is true, a click on the name opens the player's
+ * menu.
  */
 export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean): string {
-  // On the channel of several servers, names begin with the server: "s12·".
+  // In the channel for several servers, a name begins with the number of the player's server, for example "s12·".
   const isCrossServer = line.cmdID === Chat.CHAT_CHANNEL_SPANBATTLE;
   const server = isCrossServer ? (/s\d+·/i.exec(line.senderName)?.[0] ?? '') : '';
   const name = escapeMarkup(line.senderName.replace(server, ''));
@@ -120,9 +130,7 @@ function nameColorOf(channel: number): string {
   return Chat.SENDER_COLOR;
 }
 
-// The whole line
-
-/** Writes a whole line: its channel, its writer and its text. */
+/** The complete text of a message: its channel, its writer and what he wrote. */
 export function makeLineText(line: SChatInfo): string {
   const { cmdID, senderName, message } = line;
   if (!message) return '';
@@ -132,7 +140,7 @@ export function makeLineText(line: SChatInfo): string {
   return `${heading}：${HtmlText.createColor(message, TEXT_COLOR)}`;
 }
 
-/** The writer's name. On a private line also who talks to whom: "You to Anna" or "Anna to you". */
+/** The name of a message's writer. For a private message, also the receiver: "You to Anna" or "Anna to you". */
 function writerText(line: SChatInfo): string {
   const { cmdID, id, vip } = line;
   if (cmdID === Chat.CHAT_CHANNEL_PEOPLE) {
@@ -144,8 +152,8 @@ function writerText(line: SChatInfo): string {
 }
 
 /**
- * Writes the name above a speech bubble: the writer, on the guild's channel with his rank. Above a private line of the
- * own player it is the receiver.
+ * The name above a speech bubble. In the guild's channel, it includes the writer's post. Above the own player's
+ * private messages, it is the receiver's name.
  */
 export function getHeadTitle(line: SChatInfo): string {
   const { senderName, cmdID, guildPost } = line;

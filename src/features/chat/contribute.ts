@@ -11,10 +11,10 @@ import { ChatService } from './ChatService';
 import { ChatTools } from './ChatTools';
 import { ChatWin } from './ChatWin';
 
-/** The page of the quick phrases in the chat's tools. */
+/** The page with ready-made phrases, in the window with emojis and items. */
 const PHRASES = 2;
 
-/** Adds the chat. */
+/** Registers the chat window and its services. */
 export function contribute(): void {
   const { services, windows, interfaceReady } = registries;
   services.add('chat', () => ChatService.ins());
@@ -33,7 +33,7 @@ function bindComponents(): void {
   Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
 }
 
-/** Restores the player's quick phrases from his settings. If he has never edited them, takes those of the table. */
+/** Loads the phrases that the player has changed. If he has never changed any, loads those of the table. */
 function restorePhrases(phrases: unknown): void {
   if (Array.isArray(phrases) && phrases.length > 0) ChatModel.ins().updateServerQuickAry(phrases.map(String));
   else ChatModel.ins().initQuick();

@@ -1,7 +1,7 @@
 import { RoleModel } from '../../model/role/RoleModel';
 import { Chat } from './Chat';
 
-/** A player who can be mentioned in a line. */
+/** A player who can be mentioned in a message. */
 export interface Person {
   name: string;
   level: number;
@@ -9,19 +9,19 @@ export interface Person {
   job: number;
 }
 
-/** The players who read the lines of a channel. */
+/** The players who can read the messages of a channel. */
 interface Audience {
   list(): readonly Person[];
-  /** Asks the server for the present list. */
+  /** Asks the server for a new list of these players. */
   refresh?(): void;
 }
 
-/** The players who can be mentioned, by channel. The features for guilds and teams add theirs. */
+/** For each channel, the players who can be mentioned there. The guild and the team features fill this in. */
 export const audiences = new Map<number, Audience>();
 
 /**
- * Whether a channel belongs to the player's guild or team. On these channels he can mention and pat other players.
- * Returns false if he is in no guild or team.
+ * Whether this is the channel of the player's own guild or team. Only there can he mention and pat other players.
+ * Returns false if he has no guild or team.
  */
 export function isOwnGroup(channel: number): boolean {
   const { guildid, groupid } = RoleModel.ins().info;
@@ -29,8 +29,8 @@ export function isOwnGroup(channel: number): boolean {
   return channel === Chat.CHAT_CHANNEL_TEAM && groupid > 0;
 }
 
-/** Functions that return whether a player's lines are hidden, by his id. Other features add theirs. */
+/** Functions that decide whether a player's messages are hidden. They get his id. Other features add their own. */
 export const muteRules: ((playerId: number) => boolean)[] = [];
 
-/** Functions that find the id of a player by his name. Other features add theirs, for the players whom they know. */
+/** Functions that return the id of a player by his name. Other features add their own, for example for friends. */
 export const nameLookups: ((name: string) => number | undefined)[] = [];

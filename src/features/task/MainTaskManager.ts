@@ -33,63 +33,66 @@ import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
-/** Players below this level are shown how to continue their main task. */
+/** If the player's level is lower than this, he is shown how to continue his main task. */
 const NEWCOMER_LEVEL = 20;
-/** Milliseconds until the next attempt, when the player was busy as the task wanted to continue. */
+/** If the player is busy when the task should continue, the client tries again after this time, in milliseconds. */
 const RETRY_MS = 1000;
-/** The player walks to a target that is less than this many cells away. The server moves him to others. */
+/** If the target is nearer than this number of cells, the player walks to it. Otherwise the server moves him there. */
 const WALK_CELLS = 5;
-/** State of the main task whose hunt ends with a guide, when all drops are picked up. */
+/** State of the main task in which the player kills monsters, picks up their drops, and then sees a guide. */
 const HUNT_WITH_GUIDE = 70;
 
-/** Kinds of targets in links. */
+/** The kinds of targets to which a task can lead the player. */
 enum Target {
   Monsters = 1,
   Npc = 2,
 }
 
-/** What the player does at a target, by its kind. */
+/** What the player does when he has reached a target, by the kind of the target. */
 const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
   [Target.Monsters]: EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
   [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC,
 };
 
 /**
- * Continues the main task automatically: some seconds after the player gets the task, or after he has been idle for a
+ * Continues the main task automatically: some seconds after it has begun, or when the player has done nothing for a
  * while.
  */
 export class MainTaskManager extends BaseClass {
-  /** Milliseconds for which the player must be idle. */
+  /** After this time without any action, the player counts as idle. In milliseconds. */
   static readonly AWAKE_TIME = 15_000;
 
-  /** Name of the computer player who fights for the world boss of a main task, too. */
+  /** Name of a computer player who fights against the same world boss as the player, during a main task. */
   readonly playName = '独孤夜';
-  /** Name of the player to whom the world boss of a main task belongs at the moment; empty for nobody. */
+  /** Name of the player who gets the drops of the world boss at the moment; '' for nobody. */
   OwnerName = '';
-  /** Game masters set this to stop tasks from continuing automatically. */
+  /** If true, tasks never continue automatically. Game masters (the game's staff) can set this. */
   GMAutoTask = false;
   /**
-   * The task whose monsters are all killed; null for none. When all drops are picked up, a guide shows the player how
-   * to return to the city.
+   * Id of a task whose monsters are all dead; null for none. After the player has picked up all drops, a guide shows
+   * him the way back to the city.
    */
   taskGuideId: number | null = null;
-  /** Whether the player is on his way for the main task, and hasn't started anything else since. */
+  /** Whether the player is on his way to the target of the main task. */
   isUnderWay = false;
 
   private currentId = 0;
-  /** Milliseconds after which the task continues automatically; 0 if it never does. */
+  /** The task continues automatically after this number of milliseconds; 0 if it never does. */
   private _autoTaskTime = 0;
-  /** The link that continues the task. */
+  /** The link that is followed to continue the task. */
   private _autoTaskLink = '';
-  /** The link that takes the player to the task if he can't walk. */
+  /** The link that takes the player to the task's target if he can't walk there. */
   private _autoJump = '';
-  /** Whether the welcome window has been closed. */
+  /** Whether the player has closed the welcome window. */
   private _isWelcom = false;
-  /** Whether the task will continue when `_autoTaskTime` is over. */
+  /** Whether the timer runs that continues the task. */
   private _isWaitintgAuto = false;
-  /** Whether the time is over, but the player still picks up drops. */
+  /** Whether the timer has ended while the player was still picking up drops. */
   private doDelayHasItem = false;
-  /** Whether `awakeAutoTask` has handled the present idle time. False again when the player does something. */
+  /**
+   * Whether the player's present idle time was already used to continue the task. Set to false when he does
+   * something.
+   */
   private _awaked = false;
 
   constructor() {
@@ -106,19 +109,19 @@ export class MainTaskManager extends BaseClass {
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
 
-  /** Id of the NPC with the mark of the main task; 0 for none. */
+  /** Id of the NPC above whom the mark of the main task is shown; 0 for none. */
   get currTagNpdId(): number {
     return TaskTraceModel.ins().currTagNpdId;
   }
 
-  /** Id of the main task; 0 before the first list of tasks, -1 if the list has no main task. */
+  /** Id of the main task. 0 before the server has sent the tasks, -1 if there is no main task. */
   get taskId(): number {
     return this.currentId;
   }
 
   /**
-   * Starts the countdown after which the new task continues. The first task after the login has no countdown, unless
-   * the player has closed the welcome window. It continues when the player has been idle.
+   * Sets the main task, and starts the timer that continues it. For the first task after the login, the timer starts
+   * only if the player has closed the welcome window.
    */
   set taskId(id: number) {
     if (id === this.currentId) return;
@@ -133,14 +136,14 @@ export class MainTaskManager extends BaseClass {
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [id]);
   }
 
-  /** The player has closed the welcome window. */
+  /** Called when the player has closed the welcome window. */
   onWelComHide(): void {
     this._isWelcom = true;
     this.autoDoMainTask(true);
     this.awakeAutoTask();
   }
 
-  /** The player has begun or stopped doing something: starts or stops measuring his idle time. */
+  /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
     if (!isIdle()) {
       this._awaked = false;
@@ -152,7 +155,7 @@ export class MainTaskManager extends BaseClass {
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
 
-  /** Starts the countdown after which the task continues. If `start` is false, stops the countdown. */
+  /** Starts the timer that continues the task. If `start` is false, stops it. */
   autoDoMainTask(start: boolean): void {
     if (!start) {
       this.cancel();
@@ -162,16 +165,16 @@ export class MainTaskManager extends BaseClass {
     }
   }
 
-  /** Whether the task will continue automatically in some seconds. */
+  /** Whether the timer runs that continues the task. */
   get isWaiting(): boolean {
     return this._isWaitintgAuto;
   }
 
-  /** Reads the main task that the server has sent, and marks the NPC to whom it leads. */
+  /** Reads the main task that the server has sent, and marks the NPC whom the player must visit for it. */
   parseTask(payload: GameByteArray): void {
     const [first] = parseList(payload.readUTFString()) ?? [];
     const { id, type } = (first ?? {}) as { id?: unknown; type?: unknown };
-    // The server sends the task's type as `id` and its state as `type`.
+    // The server's field names are misleading: `id` is the task's type, and `type` is its state.
     const row = TaskTraceModel.ins().getTaskVo(Number(id), Number(type));
     if (!row) return;
     TaskTraceModel.ins().currTagNpdId = row.tagNpcId;
@@ -185,13 +188,13 @@ export class MainTaskManager extends BaseClass {
   }
 
   /**
-   * Leads the player to the target of a task. He walks to a near target; for others the server moves him. `fields` come
-   * from a link: map, cell x, cell y, kind of target, id of the NPC, and a number for the server. The last two can be
-   * missing. `jump` is the link that takes the player there if he can't walk.
+   * Takes the player to the target of a task. He walks if it is near; otherwise the server moves him. `fields` are
+   * the parts of a link: map, cell x, cell y, kind of target, id of the NPC, and a number for the server. The last
+   * two may be missing. `jump` is a link that is used if he can't walk there.
    */
   reachTarget(fields: readonly string[], jump = ''): void {
     const [scene, x, y, kind, npc = 0] = fields.map(Number);
-    // The cell 1, 1 means that the player can fight wherever he stands on the map.
+    // The cell 1, 1 isn't a real position. It means that the player can fight anywhere on the map.
     const isAnywhere = kind === Target.Monsters && x === 1 && y === 1;
     const action = isAnywhere ? EnumPlayerAction.AUTO_RAND_KILL_MONSTER : ACTIONS[kind];
     const target = kind === Target.Npc ? npc : 0;
@@ -222,12 +225,12 @@ export class MainTaskManager extends BaseClass {
     return conditions.getConditionType(row, kind);
   }
 
-  /** Whether the player has to kill a world boss for this task. */
+  /** Whether the player must kill a world boss (a monster that all players fight together) for this task. */
   isWorldBossTask(task: number): boolean {
     return WorldBossModel.ins().getWorldBossData(task) !== undefined;
   }
 
-  /** Whether the world boss of the main task lives on this map. */
+  /** Whether the player is on the map with the world boss of his main task. */
   isWorldBossMap(): boolean {
     return WorldBossModel.ins().getWorldBossData(this.currentId)?.mapId === GConst.curSceneId;
   }
@@ -236,20 +239,20 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
-  /** Whether the task can be handed in. Then the player has to click it. */
+  /** Whether the task is finished, and the player must click it to get the reward. */
   private get isDone(): boolean {
     const { submitTask } = TaskTraceModel.ins();
     return this.row !== undefined && submitTask.includes(this.row.taskState);
   }
 
-  /** Whether the task continues on this map, or may take the player to another one. */
+  /** Whether the task may continue now. It may if its target is on this map, or if the player may leave the map. */
   private get maySetOut(): boolean {
     const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
     const taskMap = scene || ConfigData.ins().CreatureNpc[npc]?.map;
     return taskMap === GConst.curSceneId || canLeaveForTask();
   }
 
-  /** Reads from the task's row when and how it continues. */
+  /** Reads from the table when the task continues automatically, and with which link. */
   private readAction(): void {
     const { taskAction, jump } = this.row ?? {};
     const [delay, ...link] = (taskAction || '0').split('|');
@@ -258,17 +261,17 @@ export class MainTaskManager extends BaseClass {
     this._autoJump = taskAction ? jump || '' : '';
   }
 
-  /** Whether something happens after an idle time: the task continues, or a newcomer is shown where to click. */
+  /** Whether something happens when the player is idle: the task continues, or a new player is shown where to click. */
   private continuesAfterIdleTime(): boolean {
     const { row } = this;
     const { level } = RoleModel.ins().info;
-    // The level is 0 until the player's data have arrived.
+    // The level is 0 until the server has sent the player's data.
     if (!row || level === 0) return false;
     const isWanted = Boolean(row.Automatictask) || level < NEWCOMER_LEVEL;
     return isWanted && this.isConditionCanDo(row);
   }
 
-  /** Measures the idle time from now on: the player may have been idle before he got this task. */
+  /** Starts to measure the idle time again, so that the time before this task doesn't count. */
   private restartIdleTime(): void {
     this._awaked = false;
     this.awakeAutoTask();
@@ -293,22 +296,22 @@ export class MainTaskManager extends BaseClass {
 
   private onSubmittable(): void {
     if (!this.isDone) return;
-    // End the fight for the task, but not an automatic fight that the player has switched on.
+    // End the fight that belongs to the task. An automatic fight that the player has started himself continues.
     const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
     if (this.isUnderWay && isTaskFight) lead.stop.run();
     const { level } = RoleModel.ins().info;
     if (level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
-  /** The player has been idle for `AWAKE_TIME`. */
+  /** The player has done nothing for `AWAKE_TIME` milliseconds. */
   private onIdle(): void {
-    // A player who reads in a window isn't idle.
+    // If a window is open, the player may be reading it, so he isn't idle.
     if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
     else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
-  /** The time after which the task continues is over. */
+  /** The timer that continues the task has ended. */
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
     // Don't interrupt a player who is reading or doing something else; try again later.
@@ -318,7 +321,7 @@ export class MainTaskManager extends BaseClass {
     else this.doTask();
   }
 
-  /** Continues the task, unless the player can't do it now. */
+  /** Continues the task, if its conditions hold. */
   private doTask(): void {
     this.cancel();
     const { row } = this;
@@ -334,17 +337,17 @@ export class MainTaskManager extends BaseClass {
     this.isUnderWay = true;
   }
 
-  /** The player was revived, or moved by the server. If this has ended his way to the task, he starts again. */
+  /** The player was revived or moved by the server. If he was on his way to the task's target, he starts again. */
   private onPlaced(): void {
     if (this.isUnderWay && lead.type === null && ActExecuter.ins().goal.isEmpty) this.autoDoMainTask(true);
   }
 
-  /** All drops are picked up. */
+  /** The player has picked up all drops of the killed monsters. */
   private onPickedUp(): void {
     if (TaskTraceModel.ins().taskState === HUNT_WITH_GUIDE) {
       const hasStartedGuide = TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre);
       if (hasStartedGuide) {
-        // This listener runs before the one that continues the automatic fight.
+        // Stop the automatic fight here. Otherwise a later listener to this event would continue it.
         lead.stop.run();
         return;
       }

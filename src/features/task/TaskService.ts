@@ -18,39 +18,39 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { openNpcWindow } from './npcWindows';
 
-/** Ids of windows that the server asks the client to open, but that don't open. */
+/** The server asks the client to open these windows, but the client ignores it. */
 const IGNORED_WINDOWS = new Set([60, 143, 247, 248, 249]);
-/** The server's id for the welcome window. */
+/** The number that the server uses for the welcome window. */
 const WELCOME = 99;
 
-/** Ids of guides that aren't remembered as open. */
+/** When the server starts one of these guides, it isn't stored as the current guide. */
 const IGNORED_GUIDES = [42, 43, 44, 51];
-/** Ids of guides for which the server also chooses an arrow. */
+/** For these guides, the server also sends which arrow is shown. */
 const ARROW_GUIDES = [11, 48, 49, 50, 56, 57];
 
-/** What opens when the player talks to an NPC. */
+/** What the client shows when the player talks to an NPC. */
 enum Talk {
   Dialogue = 0,
   Window = 1,
 }
 
-/** Keys of the texts that tell the player how a healing ended, by the result of the request. */
+/** Keys of the texts after a visit to the healer, by the result code. */
 const HEAL_TEXTS: Record<number, string> = { 0: 'npc_doctor_tips3', 1: 'npc_doctor_tips' };
-/** Key of the text for every other result: the player can't pay. */
+/** Key of the text for all other result codes. It says that the player doesn't have enough money. */
 const TOO_EXPENSIVE = 'npc_doctor_tips2';
 
-/** A number for a request. Links in texts give it as text. */
+/** A number in a request. It may be a string if it comes from a link. */
 type NumberField = string | number;
 
 const isTrace = (value: unknown): value is TaskTrace =>
   typeof (value as TaskTrace | null)?.task_type === 'number' &&
   typeof (value as TaskTrace).task_state === 'number';
 
-/** Sends the requests of tasks and talks with NPCs, and handles the server's answers. */
+/** Sends requests about tasks and NPCs, and handles the server's answers. */
 export class TaskService extends BaseService {
-  /** The server has sent the current main task. The listener reads the payload. */
+  /** Runs when the server has sent the current main task. The listener must read it from the payload. */
   readonly currentTask = new Hook<[payload: GameByteArray]>();
-  /** The server offers a reward that the player only has to accept. */
+  /** Runs when the server offers a reward that the player can accept without doing anything. */
   readonly rewardOffered = new Hook();
 
   constructor() {
@@ -77,19 +77,19 @@ export class TaskService extends BaseService {
     Observer.ins().register(operationEvents.SEND_M2409, this, this.askForWindow);
   }
 
-  /** Chooses one of the options that an NPC offers. */
+  /** Tells the server which option the player has chosen in the talk with an NPC. */
   choose(npc: NumberField, option: NumberField): void {
     this.sendToServer(Commands.C1982, this.getBytes().writeUint32(Number(npc)).writeUint32(Number(option)));
   }
 
-  /** Sends the two numbers of a link. The server answers with the window to open. */
+  /** Asks the server which window a link opens. `a` and `b` are the numbers in the link. */
   askForWindow(a: NumberField, b: NumberField): void {
     this.sendToServer(Commands.C1989, this.getBytes().writeInt16(Number(a)).writeInt16(Number(b)));
   }
 
   /**
-   * Asks the server to move the player to the target of a task. Returns false, and tells the player why, when he may
-   * not enter the map.
+   * Asks the server to move the player to the target of a task. If he isn't allowed to enter the map, shows a notice
+   * and returns false.
    */
   travelToTarget(
     scene: NumberField,
@@ -106,28 +106,31 @@ export class TaskService extends BaseService {
     return true;
   }
 
-  /** Asks for the tasks that the main window lists. */
+  /** Asks for the player's tasks, which the main window lists. */
   askForTasks(): void {
     this.sendToServer(Commands.C2001);
   }
 
-  /** Accepts the offered reward. Returns false when the request is still waiting for its answer. */
+  /**
+   * Accepts the reward that the server has offered. Returns false if this request was already sent and isn't answered
+   * yet.
+   */
   takeReward(): boolean {
     return this.sendToServer(Commands.C2002);
   }
 
-  /** Hands in the task with this state, and so claims its reward. */
+  /** Hands in a finished task, for which the player gets the reward. `state` identifies the task. */
   handIn(state: number): void {
     if (this.sendToServer(Commands.C2800, this.getBytes().writeInt32(state)))
       SoundUtil.playSound(ResUrl.getSoundByName('mission_over'));
   }
 
-  /** Asks the medic to heal the player. */
+  /** Asks the healer in the city to heal the player. */
   heal(): void {
     this.sendToServer(Commands.C1407);
   }
 
-  /** Asks how many free healings the player has left today. */
+  /** Asks how often the player can still be healed for free today. */
   askForFreeHealings(): void {
     this.sendToServer(Commands.C1408);
   }
@@ -145,7 +148,7 @@ export class TaskService extends BaseService {
     else openNpcWindow(npc);
   }
 
-  /** The answer to a choice. 1 ends the talk. */
+  /** The server's answer after the player has chosen an option of an NPC. With 1, the talk ends. */
   private onChoice(payload: GameByteArray): void {
     if (payload.readByte() === 1) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
   }
@@ -167,7 +170,7 @@ export class TaskService extends BaseService {
       ViewOpenManager.ins().openWindow(id, [payload.readUint8(), payload.readUint8(), payload.readUint8()]);
   }
 
-  /** Opens the welcome window. If the tables aren't loaded yet, it opens with the first map. */
+  /** Opens the welcome window. If the game's tables aren't loaded yet, it opens later, on the first map. */
   private welcome(): void {
     GConst.isFirstGame = !GConst.configLoadingOk;
     if (GConst.configLoadingOk) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
@@ -184,7 +187,7 @@ export class TaskService extends BaseService {
     if (value !== undefined) this.notify(eventName<[value: unknown]>(`special_panel_${kind}`), value);
   }
 
-  /** Reads the states of all tasks that can be handed in. */
+  /** Reads the list of the tasks that are finished and can be handed in. */
   private onSubmittable(payload: GameByteArray): void {
     payload.readInt32();
     const states: number[] = [];

@@ -5,8 +5,8 @@ import { waysOut } from '../../ui/copies/copyKinds';
 import { isActivityMap } from '../../ui/joinRoutes';
 
 /**
- * Whether a task may take the player off this map without asking him. It may not while he is in a dungeon, takes part
- * in an activity, escorts a cart, or uses up minutes that he has paid for.
+ * Whether a task may move the player to another map without a question. It may not while he is in a dungeon, in an
+ * activity, escorting a cart, or in a place where he pays for each minute.
  */
 export function canLeaveForTask(): boolean {
   if (!journey.isFree || CopyTypeModel.ins().isInCopy() || isActivityMap()) return false;

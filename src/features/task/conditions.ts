@@ -4,15 +4,15 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
 
-/** Kinds of conditions that must hold before the player can do a task. */
+/** The kinds of conditions that a task can have. The player can do the task only if all of them hold. */
 export enum ConditionKind {
-  /** The player's level is high enough. */
+  /** The player must have a certain level. */
   Level = 1,
-  /** The player's reincarnation level is high enough. */
+  /** The player must have a certain reincarnation level. */
   Turn = 2,
-  /** The main task is in a certain state. */
+  /** The main task must have reached a certain state. */
   TaskState = 3,
-  /** The server has been open for enough days. */
+  /** The server must have been open for some days. */
   ServerDay = 4,
 }
 
@@ -26,7 +26,7 @@ const CHECKS: Record<number, (value: number) => boolean> = {
 /** States of the tasks that begin in the main city. */
 const CITY_STATES = [201, 260, 271, 322];
 
-/** Whether the player must first travel to the main city, because the task with this state begins there. */
+/** Whether the player must travel to the main city first, because the task begins there. */
 export const isTransferTips = (state: number): boolean =>
   CITY_STATES.includes(state) && GConst.curSceneId !== GConst.SCENE_MAIN_CITY;
 
@@ -38,7 +38,7 @@ const firstUnmet = ({ condition }: Conditions) =>
 /** Whether all conditions of a task hold. */
 export const isConditionCanDo = (row: Conditions): boolean => firstUnmet(row) === undefined;
 
-/** Returns a text that names the first condition that doesn't hold; an empty text when all hold. */
+/** A text about the first condition that doesn't hold; '' if all conditions hold. */
 export function getConditionDesc(row: Conditions): string {
   const unmet = firstUnmet(row);
   return unmet ? Lang.get(`task_tips${unmet[0]}`, unmet[1]) : '';

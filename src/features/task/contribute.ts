@@ -33,9 +33,9 @@ import { RewardTaskAlert } from './panel/RewardTaskAlert';
 import { TaskService } from './TaskService';
 import { NpcTalkPanel } from './talk/NpcTalkPanel';
 
-/** Id of the hint over the own player's head. */
+/** Id of the hint that is shown over the own player's head. */
 const OVERHEAD_HINT = 7;
-/** Item that calls a companion. A guide shows new players how to use it. */
+/** The item that calls a companion, who fights for the player. A guide shows new players how to use it. */
 const COMPANION_CARD = 1_010_113;
 
 /** Registers the tasks, the talks with NPCs, and the guides and hints for new players. */
@@ -67,7 +67,7 @@ function addNpcTalks(): void {
   });
 }
 
-/** The functions of the game that open later, and the gifts that come with them. */
+/** Registers the announcements of game functions that open at certain levels, and the gifts for them. */
 function addOpenedFunctions(): void {
   const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
@@ -81,7 +81,7 @@ function addOpenedFunctions(): void {
   };
 }
 
-/** Guides that lead the player through windows with an arrow. */
+/** Registers the guides: arrows that show the player which buttons to click. */
 function addGuides(): void {
   const { interfaceReady, enterGameScene } = registries;
   const { newTask, bountyReady } = TaskTraceModel.ins();
@@ -92,14 +92,14 @@ function addGuides(): void {
   ObjetManager.taken.add(startCardGuide);
 }
 
-/** Pictures that explain something once. */
+/** Registers the hints: pictures that explain something, and that the player sees only once. */
 function addHints(): void {
   registries.services.add('hints', () => SceneService.ins().ownRecord.add(showOverheadHint));
   sceneEntered.add(renewHints);
   itemHooks.found.add(explainItem);
 }
 
-/** Asks for the tracked tasks. The server sends them to a new player without a request. */
+/** Asks for the player's tasks. A new player doesn't need this request, because the server sends his tasks anyway. */
 function askForTasks(): void {
   if (!GConst.isFirstGame) TaskService.ins().askForTasks();
 }
@@ -117,14 +117,14 @@ function startTaskGuide(): void {
   guides.whenCalm(startTaskGuide, () => guides.getGuide(GuideTypeEnum.newtask));
 }
 
-/** Shows how to use the card of a companion when it has been picked up. */
+/** If the player has picked up the card that calls a companion, shows him how to use it. */
 function startCardGuide(itemId: number): void {
   if (itemId !== COMPANION_CARD) return;
   const guides = TaskGuideManager.ins();
   guides.whenCalm(startCardGuide, () => guides.showGuideId(GuideIDEnum.baghuanshen));
 }
 
-/** Explains some items to new players when they find them. */
+/** Shows new players a window that explains an item when they find it. */
 function explainItem(itemId: number): void {
   if (!isPickCardItem(itemId)) return;
   whenCalm({
@@ -141,9 +141,9 @@ function showOverheadHint(): void {
   GuideManager.ins().showGuide(BaseSceneManager.myPlayer, OVERHEAD_HINT);
 }
 
-/** The player has come to another map: hides the hints of the last one. */
+/** After a change of the map, removes the old hints and shows the one over the player's head. */
 function renewHints(): void {
   GuideManager.ins().clearAll();
-  // Before the player's id is known, the hint has to wait for `ownRecord`.
+  // At the first start, the player's id isn't known yet. `ownRecord` shows the hint then.
   if (GConst.MYID) showOverheadHint();
 }

@@ -14,29 +14,29 @@ import { ClientMovieManager } from '../../world/ClientMovieManager';
 
 declare module '../../figures/records/statics' {
   interface CreatureNpcRow {
-    /** What the NPC says. */
+    /** The text that the NPC says. */
     talk?: string;
-    /** The button of the talk: its label, and the option that it sends to the server. */
+    /** The button in the talk with the NPC: its label, and the number of the option that it sends to the server. */
     talkBtn?: readonly [label?: string, unused?: unknown, option?: number];
-    /** The rewards that the talk shows. */
+    /** The rewards that are shown in the talk. */
     showAward?: readonly RewardEntry[];
-    /** Id of the transfer that the button of the talk starts, in place of sending an option. */
+    /** If this is set, the button in the talk moves the player with this transfer, and sends no option. */
     transid?: number;
-    /** The windows that the NPC opens, as "window_argument,window_argument". */
+    /** The windows that open when the player visits the NPC, as "window_argument,window_argument". */
     openWin?: string;
   }
 }
 
 /**
- * Handles the visit to an NPC in place of the usual windows. `entries` are the NPC's windows. Returns false when it
- * does nothing for this NPC.
+ * A function that another feature adds for its NPCs. It is called when the player visits an NPC, and replaces the
+ * usual windows (`entries`). It returns false if it does nothing for this NPC.
  */
 export type NpcVisit = (npc: number, entries: readonly WindowEntry[]) => boolean;
 
-/** Features add their handlers here. The first one that returns true ends the search. */
+/** Functions of other features for visits to NPCs. They are called in order, until one returns true. */
 export const npcVisits: NpcVisit[] = [];
 
-/** The greatest distance in cells at which the player can still talk to an NPC after closing a window. */
+/** The player can talk to an NPC if he isn't farther away than this number of cells. */
 const TALK_CELLS = 5;
 const CHECK_MS = 200;
 
@@ -49,8 +49,8 @@ const isNear = (npc: number): boolean => {
 };
 
 /**
- * The player has reached an NPC: opens the NPC's windows or his talk. If the player has begun to use another window on
- * the way, this waits until he has closed it.
+ * The player has reached an NPC: opens the NPC's windows or the talk with him. If the player is using another window,
+ * waits until he has closed it.
  */
 export function visitNpc(npc: number): void {
   TimerManager.clear(visitNpc, visitIfStillNear);
@@ -58,7 +58,7 @@ export function visitNpc(npc: number): void {
   else meetNpc(npc);
 }
 
-/** Gives up the visit when the player has walked away or is doing something else. */
+/** Continues the visit only if the player is still near the NPC and does nothing else. */
 function visitIfStillNear(npc: number): void {
   if (isNear(npc) && !ActExecuter.ins().isBound) visitNpc(npc);
 }
@@ -78,7 +78,7 @@ function meetNpc(npc: number): void {
   else openTalk(npc);
 }
 
-/** The main task leads to this NPC: opens the windows of the task, or the talk if it has none. */
+/** The player visits this NPC for his main task: opens the windows of the task. If it has none, opens the talk. */
 function openForTask(npc: number, task: TaskRow): void {
   const windows = WindowManager.ins();
   const entries = windowEntries(task.openWin);
@@ -89,7 +89,7 @@ function openForTask(npc: number, task: TaskRow): void {
 function openWindows(npc: number, entries: readonly WindowEntry[]): void {
   for (const { window, argument } of entries) {
     if (window === GConst.WINDOW_MODULE_BIAOCHE) {
-      // The other windows of this NPC don't open.
+      // If the NPC has this window (about carts), open no other one.
       open(window, [npc]);
       return;
     }
@@ -99,7 +99,8 @@ function openWindows(npc: number, entries: readonly WindowEntry[]): void {
 }
 
 function openTalk(npc: number): void {
-  // The NPC of the treasury talks only to players for whom the treasury is open. Others are told when it opens.
+  // The NPC in front of the treasury doesn't talk to players for whom it is still closed. A notice tells them when it
+  // opens.
   const isRefused =
     npc === GConst.TreasuryOutsideNPC &&
     !ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_DIGUOBAOZHANG, 0, -1, true);

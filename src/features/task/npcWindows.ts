@@ -2,7 +2,7 @@ import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 
-/** The bag's page with the storage. */
+/** Number of the bag's page that shows the storage, where the player keeps more items. */
 const STORAGE_PAGE = 2;
 
 function openIfClosed(window: number, data: unknown = null): void {
@@ -11,18 +11,18 @@ function openIfClosed(window: number, data: unknown = null): void {
 
 const openDemonGuard = () => openIfClosed(GConst.WINDOW_MODULE_DEMONGUARD);
 
-/** Opens the tower's window, or tells the player why it isn't open for him yet. */
+/** Opens the tower's window. If the tower isn't open for the player yet, shows a notice with the reason. */
 function openTower(): void {
   if (ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_TOWER, 0, 0, true))
     openIfClosed(GConst.WINDOW_MODULE_TOWER);
 }
 
-/** The windows that NPCs open, by the id of the NPC. */
+/** Functions that open the window of an NPC, by the NPC's id. */
 const WINDOWS: Record<number, () => void> = {
   1351: () => openIfClosed(GConst.WINDOW_MODULE_SINGLEFUBENVIEW),
   12075: () => openIfClosed(GConst.WINDOW_MODULE_AMBASSADOR),
   [GConst.huiShouNpc]: () => openIfClosed(GConst.WINDOW_MODULE_EQUIP_RECYCLE),
-  // If the bag is open already, this call turns it to the storage.
+  // `openWindow` also works if the bag is already open: it then shows the page with the storage.
   [GConst.canKuNpc]: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, [STORAGE_PAGE]),
   [GConst.YaBiaoTaskNPC]: () => openIfClosed(GConst.WINDOW_MODULE_BIAOCHE, [GConst.YaBiaoTaskNPC]),
   87101: openDemonGuard,
@@ -31,7 +31,7 @@ const WINDOWS: Record<number, () => void> = {
   2002: () => openIfClosed(GConst.WINDOW_MODULE_SHENLU),
 };
 
-/** Opens the window that belongs to an NPC. Does nothing for an NPC without a window. */
+/** Opens the window of an NPC. Some NPCs have none. */
 export function openNpcWindow(npc: number): void {
   WINDOWS[npc]?.();
 }

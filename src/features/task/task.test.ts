@@ -75,7 +75,7 @@ serveTables({
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 
 const requests = recordRequests();
-/** What the player did, and what opened. */
+/** What the player has done, and which windows have opened. */
 const actions: unknown[] = [];
 const record =
   (name: string) =>
@@ -167,7 +167,7 @@ describe('the main task', () => {
     expect(actions).toEqual([]);
     shownWindows.mockReturnValue([]);
     wait(6000);
-    // The player opens a window during the last seconds before the task continues.
+    // The player opens a window shortly before the task would continue.
     shownWindows.mockReturnValue([window]);
     wait(10_000);
     expect(actions).toEqual([]);
@@ -241,7 +241,7 @@ describe('the main task', () => {
       manager.autoDoMainTask(false);
     }
     expect([actions, waits.mock.calls.length]).toEqual([[], 1]);
-    // The player is still idle when he finishes the last task.
+    // The player does nothing while he gets two new tasks.
     manager.taskId = 3;
     manager.taskId = TaskTraceModel.MAX_TASK;
     wait(16_000);
@@ -259,7 +259,7 @@ describe('the main task', () => {
     const endFight = vi.spyOn(lead.stop, 'run').mockReturnValue();
     lead.type = OnHookType.TASK;
     model.canSubmitTask([12]);
-    // An automatic fight that the player has switched on doesn't end with the task.
+    // An automatic fight that the player has started himself must not end with the task.
     lead.isRunning = true;
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
     expect(endFight).not.toHaveBeenCalled();
@@ -270,7 +270,7 @@ describe('the main task', () => {
     endFight.mockRestore();
     manager.awakeAutoTask();
     wait(20_000);
-    // The server has moved the player, so the way to the task starts again.
+    // After the server has moved the player, he starts his way to the task's target again.
     manager.autoDoMainTask(true);
     wait(4000);
     model.canSubmitTask([]);
@@ -279,7 +279,8 @@ describe('the main task', () => {
 
   it('ends the hunt when all drops are picked up and a guide starts', () => {
     model.taskId = 6;
-    // The hunt registers its listener later than the manager, so the manager can end it first.
+    // This listener is added after the manager's listener, as in the game. So the manager runs first and can end the
+    // fight.
     const hunt = new Scope({});
     lead.stop.add(() => hunt.release());
     hunt.on(MyselfEvent.ITEM_NO_PICK, record('search'));
@@ -305,7 +306,7 @@ describe('the main task', () => {
     tasks.take([trace(1, 210, 2)]);
     Observer.ins().notify(SceneEvent.LOADING, [6]);
     pickedUp();
-    // The server sends the list again after each kill for another task. The guide doesn't start again.
+    // The server sends the list again after each killed monster. The guide must not start again each time.
     expect([shown.mock.calls.length, hunt(2)]).toEqual([1, 1]);
   });
 
@@ -327,7 +328,7 @@ describe('the main task', () => {
   });
 });
 
-/** The last arguments of `executeAction`. */
+/** The last three arguments with which `executeAction` is called. */
 const options = [0, null, { jump: 'fly' }];
 test.each<[string, string, unknown]>([
   [

@@ -5,31 +5,31 @@ import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
 
-/** Pages of the layout, by what the player can do with the reward. */
+/** The pages of the cell's layout. They depend on what the player can do with this day's reward. */
 const State = {
-  /** It belongs to a later sign-in. */
+  /** The player can't sign in for this reward yet. */
   later: 0,
-  /** Today's reward was claimed twice. */
+  /** Today's reward, which the player has claimed twice. */
   claimedTwice: 1,
-  /** The player can sign in today and get it. */
+  /** The player can sign in now and get this reward. */
   canSign: 2,
-  /** It belongs to an earlier day. */
+  /** The reward of an earlier sign-in. */
   past: 3,
-  /** Today's reward was claimed once. The player can claim it again after a recharge. */
+  /** Today's reward, claimed once. The player can claim it again after he has paid money (a recharge). */
   claimedOnce: 5,
 } as const;
 
 /** The reward for one sign-in of the month. */
 export class AwardItem extends UI_Component4 {
   row!: SignRow;
-  /** Index of the sign-in in this month, from 0. */
+  /** Which sign-in of the month this is; 0 is the first one. */
   slot = 0;
 
   get grid(): ItemGrid {
     return this.m_ItemGrid as ItemGrid;
   }
 
-  /** Whether a click claims the reward, for the first or the second time. */
+  /** Whether a click on the cell claims the reward, for the first or the second time. */
   get canClaim(): boolean {
     const { selectedIndex } = this.m_state;
     return selectedIndex === State.canSign || selectedIndex === State.claimedOnce;

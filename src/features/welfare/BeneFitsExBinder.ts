@@ -20,7 +20,7 @@ import { OnlineItem } from './OnlineItem';
 import { PrewardItem } from './PrewardItem';
 import { SignInPanel } from './SignInPanel';
 
-/** Sets the classes of the pages and cells in the window of daily rewards. */
+/** Tells the interface library which classes to create for the parts of the window of daily rewards. */
 export const BeneFitsExBinder = {
   bindAll(): void {
     Packages.bind(UI_View3.URL, ExchargePanel);

@@ -19,7 +19,7 @@ import {
   type SignRow,
 } from './records';
 
-/** A sub-command that asks the server for data. */
+/** Type and sub-type of a message that asks the server for data. */
 type Request = readonly [type: number, sub: number];
 
 const SIGN_INS: Request = [29, 2];
@@ -41,34 +41,37 @@ export function isReached({ type, conditon }: LevelGiftRow): boolean {
   return conditon <= (type === LevelGiftType.reincarnation ? zslevel : level);
 }
 
-/** The daily rewards: sign-ins, gifts for levels and for time online, and the reward for time offline. */
+/** Data about the daily rewards: sign-ins, gifts for levels and for time online, and the reward for time offline. */
 export class BenefitsModel extends BaseClass {
   /** Whether the player has claimed today's sign-in reward a second time. */
   again = false;
-  /** Number of sign-ins in this month, including today's. */
+  /** How often the player has signed in this month, including today. */
   checkCount = 0;
-  /** The month of the sign-ins, from 1. */
+  /** The month to which the sign-ins belong; 1 is January. */
   curMonth = 0;
   /** 1 if the player has signed in today. */
   isSignin = 0;
-  /** Number of chests that the player could open when the server sent their list. */
+  /** Number of chests that the player can open, as of the last list from the server. */
   isHaveReward = 0;
   awardData: readonly SignBox[] = [];
 
-  /** The gifts for time online, and when they arrived in seconds of the server's clock. */
+  /** The gifts for time online. `dateTime` says when the server sent them, in Unix seconds. */
   onlineData: { data: OnlineInfo; dateTime: number } | null = null;
-  /** The reward for the time offline; null for none. */
+  /** The reward for time offline; null if there is none. */
   talk: OfflineInfo | null = null;
-  /** One bit for each claimed level gift, in the order of the table. */
+  /** The claimed level gifts: one bit for each gift, in the order of the table. */
   levelAwardData = 0;
   levelAwardArr: readonly LevelAward[] = [];
 
-  /** Whether the chests have arrived. */
+  /** Whether the server has sent the chests. */
   isSignReq = false;
-  /** Whether the level gifts have arrived. */
+  /** Whether the server has sent the level gifts. */
   isLevelReq = false;
 
-  /** Sends the first requests after the player has entered the game. The answers of types 144 and 5 aren't used. */
+  /**
+   * Asks the server for all data about daily rewards after the player has entered the game. The answers to the types
+   * 144 and 5 aren't used.
+   */
   getAllDataFromService(): void {
     send([144, 2], [144, 1], SIGN_INS, CHESTS, LEVEL_GIFTS, ONLINE_GIFTS, OFFLINE_REWARD, [5, 1]);
   }
@@ -95,7 +98,7 @@ export class BenefitsModel extends BaseClass {
     this.isSignReq = true;
   }
 
-  /** Whether the player has enough sign-ins for a chest, and hasn't opened it yet. */
+  /** Whether the player can open a chest: he has signed in often enough, and hasn't opened it yet. */
   canOpen({ flag, sign_day }: SignBox): boolean {
     return flag <= 0 && this.checkCount >= sign_day;
   }
@@ -131,7 +134,7 @@ export class BenefitsModel extends BaseClass {
     return Object.values(ConfigData.ins().Sign);
   }
 
-  /** The reward for a sign-in. `i` is its index in the month, from 0. */
+  /** The reward for the sign-in with index `i`; 0 is the first one of the month. */
   getConfigById(i: number): SignRow | undefined {
     return ConfigData.ins().Sign[i + 1];
   }
@@ -142,14 +145,16 @@ export class BenefitsModel extends BaseClass {
     return onlineData ? onlineData.data.online + serverNow() - onlineData.dateTime : 0;
   }
 
-  /** Seconds until the player reaches the next gift for time online; infinite if he has reached all of them. */
+  /** Seconds until the player has been online long enough for the next gift; infinite if there is no further gift. */
   get secondsToNextGift(): number {
     const gifts = this.onlineData?.data.price ?? [];
     const secondsLeft = gifts.map(({ needtime }) => needtime - this.onlineTime);
     return Math.min(...secondsLeft.filter((seconds) => seconds > 0));
   }
 
-  /** Whether the player can sign in, open a chest, or claim today's reward again after a recharge. */
+  /**
+   * Whether the tab of sign-ins shows a red dot: the player can sign in, open a chest, or claim today's reward again.
+   */
   hasSignInRed(): boolean {
     if (!this.isSignReq) return false;
     if (!this.isSignin || this.isHaveReward > 0) return true;
@@ -171,7 +176,7 @@ export class BenefitsModel extends BaseClass {
     return this.talk !== null && (this.talk.double > 0 || this.talk.treble > 0);
   }
 
-  /** Whether any reward can be claimed. */
+  /** Whether the player can claim any of the daily rewards. */
   hasRed(): boolean {
     return this.hasSignInRed() || this.hasLevelAwardRed() || this.hasOnlineAwardRed() || this.hasOfflineRed();
   }

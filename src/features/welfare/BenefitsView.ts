@@ -15,12 +15,12 @@ import type { SignInPanel } from './SignInPanel';
 
 /** Index of the page with the gifts for time online. */
 const ONLINE_PAGE = 3;
-/** Events after which other pages may need a red dot. */
+/** After these events, the red dots of the tabs are updated. */
 const RED_DOT_EVENTS = [operationEvents.ACTIVITY_RED_UPDATE, GrowEvent.UPDATE_ZHUANSHENG_PROP];
 
 /** The window of the daily rewards, with a page for each kind. */
 export class BenefitsView extends BaseView<UI_BenefitsView> {
-  /** `tab` is the number of the page to open, from 1. */
+  /** Number of the page that opens first; 1 is the first one. */
   declare data: { tab?: number } | null;
   private tabs!: Tabs;
 
@@ -39,7 +39,7 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     const onlinePage = view.m_viewlb3 as OnlineAwardPanel;
     const offlinePage = view.m_viewlb4 as OfflineAwardPanel;
     const codePage = view.m_viewlb6 as ExchargePanel;
-    // The empty entries stand for the start page, which has only a layout, and for an unused page.
+    // Two entries are empty: the start page needs no code, and one page isn't used.
     this.tabs = new Tabs(view.m_c1, [
       {},
       { page: signInPage, button: view.m_btn1, red: () => model.hasSignInRed() },
@@ -59,7 +59,8 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => tabs.refresh());
     scope.on(BenefitsEvent.CHECK_TAB, (page) => tabs.turnTo(page));
     tabs.open(scope, this.data);
-    // The tab of the online gifts needs current data for its red dot. Its page sends this request itself.
+    // Ask for the gifts for time online, so that their tab can show a red dot. The page itself sends the same request
+    // when it opens.
     if (tabs.current !== ONLINE_PAGE) M2666Server.ins().ask(6, 1);
   }
 

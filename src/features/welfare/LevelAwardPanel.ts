@@ -7,7 +7,7 @@ import { M2666Server } from '../../net/M2666Server';
 import { BenefitsModel } from './BenefitsModel';
 import type { LevelItem } from './LevelItem';
 
-/** Events after which other gifts may be claimed or open. */
+/** After these events, the list of gifts is drawn again. */
 const UPDATE_EVENTS = [
   MyDetailService.MYDETAIL_INFO_UPDATE,
   operationEvents.GRADEGIFT_RECEIVE_REWARD,

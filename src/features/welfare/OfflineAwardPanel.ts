@@ -12,8 +12,8 @@ import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
 /**
- * The page with the reward for the time offline. The player can claim it for free, or pay ingots for the double or
- * triple reward.
+ * The page with the reward for the time that the player was offline. He gets it for free, or pays ingots to get it
+ * two or three times.
  */
 export class OfflineAwardPanel extends Panel(UI_Component3) {
   protected override onConstruct(): void {
@@ -62,7 +62,10 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     }
   }
 
-  /** Claims the single, double or triple reward (`factor` 1, 2 or 3). The player is asked before he pays. */
+  /**
+   * Claims the reward. `factor` is 1, 2 or 3, and says how many times the player gets it. For 2 and 3, he must first
+   * confirm the price.
+   */
   private claim(factor: number): void {
     if (factor === 1) {
       this.sendClaim(factor);
@@ -77,7 +80,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
   private sendClaim(factor: number): void {
     const wasSent = M2666Server.ins().askOnce(143, 2, factor);
     const rewards = BenefitsModel.ins().talk?.items ?? [];
-    // The server refuses the claim if the bag is full. Then nothing may fly.
+    // If the bag is full, the server refuses the claim. Then don't show items that fly to the bag.
     if (!wasSent || !hasRoomFor(rewards)) return;
     for (const [i, cell] of this.cells[factor - 1].entries()) {
       if (rewards[i]) flyFrom(cell, rewards[i][0]);

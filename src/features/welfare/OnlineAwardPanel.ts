@@ -40,7 +40,7 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
     this.showTime();
   }
 
-  /** Updates the times of all gifts. It is called every second. */
+  /** Updates the remaining time of each gift, once a second. */
   private updateTimes(): void {
     if (this.awards.length === 0) return;
     for (const i of this.awards.keys()) (this.m_list.getItem(i) as OnlineItem | null)?.showTime();

@@ -9,10 +9,10 @@ import { flyListitemToPackage, hasRoomFor, showRewards } from '../../ui/rewards'
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';
 
-/** Pages of the layout. */
+/** The pages of the row's layout. They depend on the state of the gift. */
 const State = { counting: 0, claimable: 1, claimed: 2 } as const;
 
-/** A row with the gift for a certain time online. */
+/** A row with a gift that the player gets after some time online. */
 export class OnlineItem extends UI_Component8 {
   private award: OnlineAward | null = null;
   private isClaimed = false;
@@ -30,7 +30,7 @@ export class OnlineItem extends UI_Component8 {
     this.showTime();
   }
 
-  /** Updates the progress bar and the time that is left. */
+  /** Updates the progress bar and the remaining time. */
   showTime(): void {
     const { award } = this;
     if (!award) return;

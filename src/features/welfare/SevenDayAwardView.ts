@@ -9,16 +9,16 @@ import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
 
-/** The highest number of login days that the window writes. */
+/** The number of login days that the window shows is never higher than this. */
 const MAX_DAYS = 10;
 /** The page of a button's layout that shows it pressed down. */
 const PRESSED = 2;
-/** Pages of the layout of a day. */
+/** The pages of the layout for a day's reward. */
 const State = { later: 0, claimable: 1, claimed: 2 } as const;
 
 /** The window with the rewards for the first seven days on which the player logs in. */
 export class SevenDayAwardView extends BaseView<UI_SevendayView> {
-  /** Which rewards were claimed when the window was last drawn; null before the first time. */
+  /** For each day, whether its reward was claimed when the window was last drawn; null before the first time. */
   private shownClaims: readonly boolean[] | null = null;
 
   constructor() {
@@ -77,7 +77,7 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
     button.m_num.text = `${count}`;
   }
 
-  /** Claims the reward of a day. The server refuses it if the player hasn't reached the day. */
+  /** Sends a request for a day's reward. The server refuses it if the player hasn't logged in on enough days. */
   private claim(i: number): void {
     const row = this.rows[i];
     if (!row) return;

@@ -19,25 +19,28 @@ import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';
 
-/** The server's code for success. */
+/** Result code for success. */
 const SUCCESS = 1;
 
-/** The type of all sub-commands about sign-ins. */
+/** Type and sub-types of the messages about sign-ins. */
 const SIGN_INS = 29;
 const Sub = { signIn: 1, claimAgain: 3, openChest: 5 } as const;
 
-/** The request to open a chest. Its subject is the number of the chest, from 1. */
+/**
+ * The requests to open a chest that aren't answered yet. Each one is identified by the chest's number; 1 is the first
+ * one.
+ */
 const openChest = new Question<number>([M2666Server.key(SIGN_INS, Sub.openChest)], 'oncePerSubject');
 
-/** The effect on a chest that can be opened. */
+/** The animation on a chest that the player can open. */
 const CHEST_LIGHT = { id: 14, scaleX: 0.5, x: 20, y: 20 };
-/** Distance in pixels between the corner of a day's cell and the place from which its reward flies. */
+/** When a day's reward flies to the bag, it starts this many pixels inside the day's cell. */
 const DAY_INSET = 4;
-/** Distance in pixels between the corner of a chest and the place from which its items fly. */
+/** When a chest's items fly to the bag, they start this many pixels inside the chest's picture. */
 const CHEST_INSET = 10;
 /**
- * How far the list of days is scrolled down when the window opens. The first entry counts whose `signIns` is greater than
- * the player's number of sign-ins. A `part` of 1 would be the end of the list.
+ * How far the list of days is scrolled when the window opens: `part` 0 is the top, 1 the end. The first row applies
+ * whose `signIns` is greater than the number of the player's sign-ins.
  */
 const SCROLL_STEPS = [
   { signIns: 14, part: 0 },
@@ -45,11 +48,11 @@ const SCROLL_STEPS = [
   { signIns: 42, part: 0.88 },
 ];
 
-/** The page on which the player signs in every day, and opens chests after a number of sign-ins. */
+/** The page on which the player signs in every day. After a number of sign-ins, he can open chests. */
 export class SignInPanel extends Panel(UI_view4) {
   /** Whether the preview of a chest stays open after the pointer has left the chest. */
   private isPinned = false;
-  /** Whether the click that is being handled has hit a chest. */
+  /** Whether the current click has hit a chest. */
   private isChestClicked = false;
 
   private get model(): BenefitsModel {
@@ -60,7 +63,7 @@ export class SignInPanel extends Panel(UI_view4) {
     return [this.m_btn0, this.m_btn1, this.m_btn2, this.m_btn3, this.m_btn4, this.m_btn5];
   }
 
-  /** Shows the items in a chest. */
+  /** The small window that shows the items in a chest. */
   private get preview(): PrewardItem {
     return this.m_preward as PrewardItem;
   }
@@ -90,7 +93,7 @@ export class SignInPanel extends Panel(UI_view4) {
     this.onUpdateSignAward();
   }
 
-  /** Shows the days of the month. */
+  /** Shows the rewards for the days of the month. */
   onUpdateSign(): void {
     const { model, m_list } = this;
     m_list.numItems = model.getLocalConfig().length;
@@ -102,19 +105,19 @@ export class SignInPanel extends Panel(UI_view4) {
     this.showSigned();
   }
 
-  /** Handles the answer to a sign-in: lets the reward fly to the bag. */
+  /** The server has answered a sign-in. If it succeeded, the reward flies to the bag. */
   getResult(code: number): void {
     const { model } = this;
     if (code !== SUCCESS) return;
     model.askForSignIns();
-    // Until that request is answered, `checkCount` usually doesn't contain today's sign-in yet.
+    // `checkCount` usually doesn't contain today's sign-in yet, because the new number hasn't arrived.
     const day = model.isSignin ? model.checkCount - 1 : model.checkCount;
     this.flyReward(Math.max(day, 0));
   }
 
   /**
-   * Handles the answer to a second claim of today's reward: lets the reward fly to the bag. `value` is greater than 0 for
-   * success.
+   * The server has answered the second claim of today's reward. If `value` is greater than 0, the reward flies to the
+   * bag.
    */
   updateAgainReqard(value: number): void {
     if (value <= 0) {
@@ -126,7 +129,7 @@ export class SignInPanel extends Panel(UI_view4) {
     this.flyReward(Math.max(this.model.checkCount - 1, 0));
   }
 
-  /** Shows the chests, and how many of them the player has reached. */
+  /** Shows the chests, and which of them the player can open. */
   onUpdateSignAward(): void {
     const { model, chests } = this;
     for (const [i, data] of model.awardData.entries()) {
@@ -142,10 +145,11 @@ export class SignInPanel extends Panel(UI_view4) {
     this.fillPreview(this.m_view.selectedIndex);
   }
 
-  /** Handles the answer to a request to open a chest: lets the items fly to the bag. */
+  /** The server has answered a request to open a chest. If it succeeded, the items fly to the bag. */
   onUpdateSignAwardResult(code: number): void {
     if (code !== SUCCESS) return;
-    // The answer doesn't name the chest. If the request isn't known any more, nothing flies.
+    // The answer doesn't say which chest it is for, so look it up in the open request. If that has expired, no items
+    // fly.
     const i = (openChest.answeredSubject ?? 0) - 1;
     const items = this.model.awardData[i]?.items ?? [];
     for (const [itemId] of items) flyFrom(this.chests[i], itemId, CHEST_INSET);
@@ -153,8 +157,8 @@ export class SignInPanel extends Panel(UI_view4) {
   }
 
   /**
-   * Runs after each click on the window, and after the handler of the clicked object. A click on a chest leaves its
-   * preview open. Any other click closes the preview.
+   * Runs after every click in the window. A click on a chest keeps its preview open, and any other click closes the
+   * preview.
    */
   touchCheckPanel(): void {
     this.isPinned = this.isChestClicked;
@@ -162,19 +166,19 @@ export class SignInPanel extends Panel(UI_view4) {
     this.isChestClicked = false;
   }
 
-  /** Shows a text when the player has claimed today's reward twice. */
+  /** If the player has claimed today's reward twice, a text says that he is done for today. */
   private showSigned(): void {
     this.m_isSigned.visible = this.model.isSignin > 0 && this.model.again;
   }
 
-  /** Lets the reward of a day fly to the bag. */
+  /** Shows how the reward of a day flies to the bag. */
   private flyReward(day: number): void {
     const row = this.model.getConfigById(day);
     const cell = this.m_list.getItem(day);
     if (row && cell instanceof AwardItem) flyFrom(cell.grid, row.itemId, DAY_INSET);
   }
 
-  /** A click on today's cell claims its reward. A click on another cell shows the item's tip. */
+  /** A click on a day claims its reward if that is possible. Otherwise it shows the item's description. */
   private onDayClick({ item }: ItemClick): void {
     if (!(item instanceof AwardItem)) return;
     const { itemId, itemNum } = item.row;
@@ -184,14 +188,14 @@ export class SignInPanel extends Panel(UI_view4) {
     else this.offerRecharge();
   }
 
-  /** Tells the player that he can claim today's reward again after a recharge. */
+  /** Tells the player that he can claim today's reward again if he pays money. A button opens the payment page. */
   private offerRecharge(): void {
     const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
     const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };
     notices.choose(ZelLang.getLang('gotoCharge'), this, sure, cancel);
   }
 
-  /** Shows the items of a chest, and opens it if the player has enough sign-ins. */
+  /** Handles a click on a chest: shows its items, and opens it if the player has signed in often enough. */
   private onChestClick(i: number): void {
     const data = this.model.awardData[i];
     if (!data) return;
@@ -218,7 +222,7 @@ export class SignInPanel extends Panel(UI_view4) {
     this.preview.visible = false;
   }
 
-  /** Puts the items of a chest into the preview, and moves it to the chest. */
+  /** Fills the preview with the items of a chest, and moves it next to the chest. */
   private fillPreview(i: number): void {
     const data = this.model.awardData[i];
     if (!data) return;

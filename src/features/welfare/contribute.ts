@@ -16,7 +16,7 @@ import { contribute as suitBook } from './suitBook/contribute';
 import { NumbnessCardWin } from './trialCard/NumbnessCardWin';
 import { contribute as vip } from './vip/contribute';
 
-/** Adds the daily rewards, and the features in the subfolders. */
+/** Registers the daily rewards, and the other features in this folder. */
 export function contribute(): void {
   cards();
   privilege();

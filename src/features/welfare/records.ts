@@ -8,12 +8,12 @@ export interface SignRow {
   itemNum: number;
 }
 
-/** What the player must reach for a level gift. */
+/** A level gift requires either a level or a reincarnation level. */
 export const LevelGiftType = { level: 0, reincarnation: 1 } as const;
 
 export interface LevelGiftRow {
   index: number;
-  /** A value of `LevelGiftType`. */
+  /** Whether a level or a reincarnation level is required, see `LevelGiftType`. */
   type: number;
   /** The level or reincarnation level that the player must reach. */
   conditon: number;
@@ -28,48 +28,48 @@ declare module '../../core/ConfigData' {
 }
 
 export interface LevelAward extends LevelGiftRow {
-  /** 1 if the player has claimed the gift. */
+  /** 1 if the player has claimed the gift, otherwise 0. */
   target: 0 | 1;
 }
 
 /** A chest that the player can open after a number of sign-ins in one month. */
 export interface SignBox {
-  /** The number of sign-ins that are needed. */
+  /** How often the player must sign in to open the chest. */
   sign_day: number;
-  /** Greater than 0 if the player has opened the chest. */
+  /** Greater than 0 if the player has opened the chest already. */
   flag: number;
   items: Reward[];
 }
 
 /** A gift for the time that the player has been online today. */
 export interface OnlineAward {
-  /** Number of the gift, from 1. */
+  /** Number of the gift; 1 is the first one. */
   type: number;
-  /** Seconds online that are needed. */
+  /** How many seconds the player must be online. */
   needtime: number;
   items: Reward[];
 }
 
 export interface OnlineInfo {
-  /** Seconds that the player had been online today when the server answered. */
+  /** Seconds that the player was online today, at the time of the server's answer. */
   online: number;
-  /** One bit for each claimed gift: bit 0 for the gift with `type` 1. */
+  /** The claimed gifts, one bit for each: bit 0 for the gift with `type` 1. */
   flag: number;
   price: OnlineAward[];
 }
 
-/** The reward for the time that the player has been offline. */
+/** The reward for the time that the player was offline. */
 export interface OfflineInfo {
-  /** The price of a double reward in ingots; 0 if there is no reward. */
+  /** Price in ingots to get the reward twice; 0 if there is no reward. */
   double: number;
-  /** The price of a triple reward in ingots; 0 if there is no reward. */
+  /** Price in ingots to get the reward three times; 0 if there is no reward. */
   treble: number;
   /** Seconds that the player was offline. */
   leave_time: number;
   items: Reward[];
 }
 
-/** Reads a list of items. The server uses different names for their ids and counts in different lists. */
+/** Reads a list of items. The server names the id and the count differently in each kind of list. */
 const readRewards = (value: unknown): Reward[] =>
   objectsOf(value).map(({ id, itemid, itemId, item_id, num, item_num }) => [
     numberOf(id ?? itemid ?? itemId ?? item_id),
@@ -93,7 +93,7 @@ export const readOnline = ({ online, flag, price }: JsonObject): OnlineInfo => (
   })),
 });
 
-/** Returns null if the answer contains no reward. */
+/** Reads the reward for time offline. Returns null if there is none. */
 export function readOffline({ reward_info }: JsonObject): OfflineInfo | null {
   const [info] = objectsOf([reward_info]);
   if (!info) return null;

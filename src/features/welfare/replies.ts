@@ -10,16 +10,15 @@ import type { SubReply } from '../../net/plainReplies';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
 
-/** The server's code for success. */
+/** Result code for success. */
 const SUCCESS = 1;
 const SECOND_MS = 1000;
 
-/** Announces an event. */
 function notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   Observer.ins().notify(name, args as never);
 }
 
-/** Announces an event for a page, and then that red dots may have changed. */
+/** Announces an event, and then updates the red dots. */
 function notifyWithRedDots<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   notify(name, ...args);
   notify(operationEvents.ACTIVITY_RED_UPDATE);
@@ -27,7 +26,10 @@ function notifyWithRedDots<Args extends unknown[]>(name: EventName<Args>, ...arg
 
 const model = () => BenefitsModel.ins();
 
-/** Creates a handler for an answer that is only a result code. It shows a text for a refusal, and announces the code. */
+/**
+ * Creates a handler for answers that contain only a result code. The handler announces the code. If it isn't success,
+ * it also shows a notice.
+ */
 const announceResult =
   (name: EventName<[code: number]>): SubReply =>
   (text) => {
@@ -37,7 +39,8 @@ const announceResult =
   };
 
 /**
- * Updates the red dots when the player has been online long enough for the next gift. The server sends no message then.
+ * A timer for the next gift for time online. The server sends no message when the player can claim it, so the client
+ * updates the red dots itself.
  */
 const onlineGiftTimer = {
   start(): void {
@@ -63,7 +66,7 @@ const handleSignIns: SubReply = (_text, info) => {
   notifyWithRedDots(BenefitsEvent.GET_SIGN_PANEL_UPDATE);
 };
 
-/** Today's sign-in reward was claimed a second time, or the claim was refused. */
+/** Handles the answer to the second claim of today's sign-in reward. */
 const handleSecondClaim: SubReply = (text) => {
   const value = numberOf(text);
   if (value > 0) model().again = true;
@@ -82,7 +85,7 @@ const handleFirstSevenDays: SubReply = (_text, info) => {
   SevenDayModel.ins().setData(info);
   RoleModel.ins().info.loginday = numberOf(info.logindays);
   notifyWithRedDots(ActivityEvent.GET_SEVEN_DAY_AWARD);
-  // The activity icon disappears when the last reward is claimed.
+  // The icon of this activity disappears after the last reward was claimed, so update the icons.
   notify(operationEvents.UPDATE_ACTIVITY_ICON);
 };
 
@@ -97,7 +100,7 @@ const handleOfflineReward: SubReply = (_text, info) => {
   notifyWithRedDots(operationEvents.OFFLINE_PANEL_UPDATE);
 };
 
-/** Registers the handlers for all answers about daily rewards. An answer that can't be read changes nothing. */
+/** Registers the handlers for the server's answers about daily rewards. Answers that aren't valid JSON are ignored. */
 export function handleBenefitReplies(): void {
   const server = M2666Server.ins();
   server.onReply(6, 1, handleOnlineGifts);

@@ -63,7 +63,7 @@ describe('red dots of the daily rewards', () => {
     ActivityModel.ins().setTodayMonryNum(100);
     reply(29, 4, []);
     reply(29, 2, { signin: 4, isSignin: 1, month: 5, again: 0 });
-    // The server refuses the second request of a double click.
+    // A double click sends two requests, and the server refuses the second one.
     for (const result of ['1', '0']) reply(29, 3, result);
     expect(model.hasSignInRed()).toBe(false);
     reply(29, 2, { signin: 5, isSignin: 1, month: 5, again: 0 });

@@ -10,7 +10,7 @@ import { EmailListData } from './EmailListData';
 import { EmailListItemData } from './EmailListItemData';
 import { EmailModel } from './EmailModel';
 
-/** Error code when the sender's bag has no room. */
+/** Error code when a letter could not be sent because the bag is full. */
 const BAG_FULL = 8;
 
 function readRow(payload: GameByteArray): EmailListItemData {

@@ -1,13 +1,18 @@
-/** An edict: a daily task to kill a boss. Or the summary of all edicts, which the list of tasks shows. */
+/**
+ * An edict, which is a daily task to kill a boss. Also used for the row in the list of tasks that sums up all edicts.
+ */
 export class EdictTaskData {
-  /** Id of the boss in the table `Boss`; 0 in the summary. */
+  /** Id of the boss in the table `Boss`; 0 in the row that sums up all edicts. */
   monstreId = 0;
-  /** How difficult the task is. It decides on the reward. */
+  /** Number of stars. More stars mean a harder task and a better reward. */
   star = 0;
-  /** Kills that the task asks for. In the summary: how many edicts are rewarded each day. */
+  /**
+   * How often the player must kill the boss. In the row that sums up all edicts: how many edicts give a reward each
+   * day.
+   */
   num = 0;
-  /** 1 when the player has taken the task, 2 when he has claimed the reward. */
+  /** 1 if the player has accepted the task, 2 if he has claimed the reward. */
   state = 0;
-  /** Place in the server's list, from 1; 0 in the summary. */
+  /** Position in the server's list, counted from 1; 0 in the row that sums up all edicts. */
   index = 0;
 }

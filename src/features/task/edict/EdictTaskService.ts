@@ -6,7 +6,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
 
-/** Takes edicts, claims their rewards, and receives the list of edicts from the server. */
+/** Sends requests about edicts (daily tasks to kill a boss), and stores the server's answers. */
 export class EdictTaskService extends BaseService {
   constructor() {
     super();
@@ -15,17 +15,17 @@ export class EdictTaskService extends BaseService {
     this.regNetMsg(Commands.C2765, this.onKill);
   }
 
-  /** Pays with an item to get other edicts to choose from. */
+  /** Uses up an item to get other edicts to choose from. */
   changeOffers(): void {
     this.sendToServer(Commands.C2761);
   }
 
-  /** Claims the reward of the edict that the player has taken. */
+  /** Claims the reward of an edict. */
   claim(index: number): void {
     this.sendToServer(Commands.C2762, this.getBytes().writeInt32(index));
   }
 
-  /** Takes an edict. The one that the player had taken before is given up. */
+  /** Accepts an edict. If the player has accepted another one before, that one is cancelled. */
   take(index: number): void {
     this.sendToServer(Commands.C2763, this.getBytes().writeInt32(index));
   }

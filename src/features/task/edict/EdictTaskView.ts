@@ -13,7 +13,7 @@ import type { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel, FINISHED } from './EdictTaskModel';
 import { EdictTaskService } from './EdictTaskService';
 
-/** Pages of `m_c1`: what the player can do with the selected edict. */
+/** The pages of the layout's controller `m_c1`. They depend on what the player can do with the selected edict. */
 enum Page {
   take = 0,
   fight = 1,
@@ -21,23 +21,23 @@ enum Page {
   finished = 3,
 }
 
-/** `state` of an edict that the player has taken. */
+/** Value of `state` if the player has accepted the edict. */
 const TAKEN = 1;
 
 const GREEN = '#00FF00';
 const RED = '#FF0000';
 
-/** From this number of stars on, the boss of an edict is shown larger. */
+/** If an edict has at least this many stars, the picture of its boss is larger. */
 const LARGE_BOSS_STARS = 4;
 const BOSS_HEIGHT = 105;
 const LARGE_BOSS_HEIGHT = 125;
 
 const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
 
-/** The edicts: the player chooses one, kills its boss, and claims the reward. */
+/** The window of the edicts. The player chooses one, kills its boss, and claims the reward. */
 export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   private tasks: readonly EdictTaskData[] = [];
-  /** `index` of the selected edict; 0 before the list has arrived. */
+  /** The `index` of the selected edict; 0 before the list has arrived. */
   private selected = 0;
 
   constructor() {
@@ -67,7 +67,6 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     return EdictTaskModel.ins();
   }
 
-  /** The selected edict. */
   private get task(): EdictTaskData | undefined {
     return this.tasks.find(({ index }) => index === this.selected) ?? this.tasks[0];
   }

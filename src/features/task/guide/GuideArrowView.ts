@@ -9,10 +9,10 @@ import { Root, Shape } from '../../../toolkit';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import type { GuideStepRow } from './guideTables';
 
-/** Milliseconds between two checks whether the target has moved or gone. */
+/** How often the client looks whether the target has moved or disappeared, in milliseconds. */
 const CHECK_MS = 300;
 
-/** Returns the object that the player has to click in this step; null when it isn't displayed. */
+/** The object that the player must click in this step; null if it isn't on the screen. */
 export function findTarget({ winid, fun }: GuideStepRow): DisplayNode | null {
   const view = WindowManager.ins().getView(winid || GConst.WINDOW_MODULE_MAIN);
   if (!view?.isShowing || !view.initedOk) return null;
@@ -23,7 +23,7 @@ export function findTarget({ winid, fun }: GuideStepRow): DisplayNode | null {
   return target?.parent && target.visible ? target : null;
 }
 
-/** Whether the player can't click the target, because he reads a window that covers it. */
+/** Whether another window covers the target, so that the player can't click it. */
 export function isCovered(target: DisplayNode): boolean {
   const ownWindow = Root.windowOf(target);
   if (!ownWindow) return false;
@@ -33,25 +33,26 @@ export function isCovered(target: DisplayNode): boolean {
 }
 
 /**
- * Shows one step of a guide: an arrow at the target, and a cover over the rest of the screen. The Escape key ends the
- * guide.
+ * One step of a guide: an arrow that points at a button, and a dark cover over the rest of the screen. The Escape key
+ * ends the guide.
  */
 export class GuideArrowView extends BaseView<UI_GuideArrowView> {
   /** Opacity of the dark cover. */
   readonly bgAlpha = 0.6;
-  /** Whether the next step is being prepared. Until it shows, clicks are ignored. */
+  /** True while the next step is being prepared. Clicks are ignored then. */
   isNewGuide = false;
   mGuideId = 0;
   mStep: GuideStepRow | null = null;
 
-  /** The parts of the cover: above the target, to its left, to its right, and below it. */
+  /** The four parts of the dark cover: above, left of, right of and below the target. */
   private readonly covers = Array.from({ length: 4 }, () => new Shape());
   private target: DisplayNode | null = null;
-  /** The target's upper left corner on the stage when the arrow was placed. */
+  /** Where the target's upper left corner was when the arrow was last placed. */
   private corner = { x: 0, y: 0 };
 
   /**
-   * `end` ends the guide. `postpone` hides the step until the player has closed the windows that cover the target.
+   * `end` is called to end the guide. `postpone` is called to hide the step until the player has closed the windows
+   * in front of the target.
    */
   constructor(
     private readonly end: () => void,
@@ -93,7 +94,6 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     this.place();
   }
 
-  /** Shows a step. */
   setArrowData(guide: number, step: GuideStepRow): void {
     this.mGuideId = guide;
     this.mStep = step;
@@ -127,7 +127,7 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     for (const [i, area] of areas.entries()) {
       const cover = this.covers[i];
       cover.visible = area.width > 0 && area.height > 0;
-      // An invisible cover still catches clicks.
+      // Even an invisible cover is needed, because it catches clicks.
       cover.alpha = step.force ? this.bgAlpha : 0;
       cover.setXY(area.x, area.y);
       cover.resizeTo(Math.max(area.width, 0), Math.max(area.height, 0));
@@ -140,19 +140,22 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.mGuideId]);
   }
 
-  /** A click beside the target ends the guide, unless the step forces the player to click the target. */
+  /** A click outside the target ends the guide, unless the player is forced to click the target. */
   override onClickOutside(): void {
     if (this.isNewGuide || this.mStep?.force) return;
     this.closeStepWindow();
     this.end();
   }
 
-  /** Closes the window that the step names for its end. */
+  /** Closes the window that must be closed after this step, if there is one. */
   private closeStepWindow(): void {
     if (this.mStep?.closeid) WindowManager.ins().closeWindow(this.mStep.closeid);
   }
 
-  /** Follows a target that moves. Ends the guide when the target has gone: the cover would block the player. */
+  /**
+   * If the target has moved, moves the arrow, too. If it has disappeared, ends the guide, because the cover would
+   * block the player.
+   */
   private checkTarget(): void {
     if (this.isNewGuide) return;
     if (!this.target?.onStage) {

@@ -12,32 +12,34 @@ import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { PictureLoader, TextField } from '../../../toolkit';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
-/** A hint: a picture that explains something to the player once. */
+/**
+ * A row of the table of hints. A hint is a picture that explains something to the player, and that he sees only once.
+ */
 interface GuideCfgRow {
-  /** The number by which the code names the hint. */
+  /** The number with which the code refers to the hint. */
   onlyId: number;
-  /** `key` and `id` are parts of the key under which the hint is remembered. */
+  /** `key` and `id` together name the entry in the browser's storage that says whether the player has seen the hint. */
   key: string;
   id: number;
-  /** Whether the hint never shows again. Otherwise it shows once each time the page is loaded. */
+  /** If true, the player never sees the hint again. Otherwise he sees it again after he has reloaded the page. */
   isCache: boolean | number;
-  /** Numbers of the conditions that must hold, separated by commas. See `CONDITIONS`. */
+  /** Numbers of the conditions for showing the hint, separated by commas. See `CONDITIONS`. */
   limit: string | number;
-  /** Ids of the maps on which the hint may show, for condition 5. */
+  /** Ids of the maps on which the hint may be shown. Used by condition 5. */
   map: string | number;
-  /** The main task during which the hint may show; 0 for any. */
+  /** The hint is shown only during this main task; 0 for any task. */
   taskId: number;
-  /** Number of its picture. */
+  /** Number of the hint's picture. */
   type: number;
-  /** Place of the picture inside its host. */
+  /** Position of the picture inside the object to which it is added, in pixels. */
   posX: number;
   posY: number;
-  /** Whether the hint goes away after `time` milliseconds. */
+  /** Whether the hint disappears by itself after `time` milliseconds. */
   isCountDown: boolean | number;
   time: number;
-  /** How the player closes the hint: contains values of `CloseCode`. */
+  /** How the player can close the hint. The text may contain several values of `CloseCode`. */
   closeType: string | number;
-  /** The link that a click on the hint follows. */
+  /** The link that is followed when the player clicks the hint. */
   operateLink: string;
 }
 
@@ -47,32 +49,32 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** A hint that is shown, or whose picture is being loaded. */
+/** A hint that is on the screen, or whose picture is still loading. */
 interface Popup {
-  /** The object that the picture belongs to. */
+  /** The object to which the picture is added, for example a button. */
   host: DisplayNode;
   row: GuideCfgRow;
   picture: PictureLoader;
   /** Whether the pointer has been over the picture. */
   isHovered: boolean;
-  /** The text with the seconds that are left; null for none. */
+  /** The text that shows the remaining seconds; null if the hint has none. */
   countdown: TextField | null;
-  /** Milliseconds that are left. */
+  /** Remaining time in milliseconds. */
   left: number;
 }
 
-/** Vertical place of a picture over the own player's head. */
+/** The y position of a hint over the own player's head, in pixels. */
 const OVER_HEAD = -360;
-/** Distance between the countdown and the lower edge of the picture. */
+/** Pixels between the text with the remaining seconds and the lower edge of the picture. */
 const COUNTDOWN_BOTTOM = 30;
-/** The only picture that has room for a countdown. */
+/** Number of the only picture that has room for a text with the remaining seconds. */
 const PICTURE_WITH_COUNTDOWN = 1;
 const SECOND = 1000;
-/** The value that the browser stores for a hint that the player has seen. */
+/** Stored in the browser when the player has seen a hint. */
 const SEEN = 'ok';
 
 const CloseCode = {
-  /** A click follows the hint's link, but doesn't close the hint. */
+  /** The hint stays open when the player clicks it. */
   staysOnClick: '1',
   /** The hint closes when the pointer leaves it. */
   closesOnLeave: '3',
@@ -80,7 +82,7 @@ const CloseCode = {
 
 const role = () => RoleModel.ins().info;
 
-/** The conditions of hints, by the numbers in `limit`. */
+/** Functions for the conditions of hints. The key is the number in `limit`. */
 const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
   1: () => role().zslevel === 0,
   2: () => role().viplevel === 0,
@@ -91,17 +93,17 @@ const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
 };
 
 const rowOf = (onlyId: number) => firstBy(ConfigData.ins().GuideCfg, { onlyId });
-/** The key under which a hint is remembered for this player. */
+/** Name of the entry in the browser's storage that says whether this player has seen the hint. */
 const keyOf = ({ key, id }: GuideCfgRow) => `${key}_${id}_${role().id}`;
 const countdownText = (milliseconds: number) => `（点击后或${milliseconds / SECOND}秒后自动消失）`;
 
-/** Whether all conditions of a hint hold. */
+/** Whether all conditions for showing a hint hold. */
 function isDue(row: GuideCfgRow): boolean {
   const codes = `${row.limit || 0}`.split(',');
   let fulfilled = 0;
   for (const code of codes) {
     const test = CONDITIONS[code];
-    // 0 and unknown numbers stand for "no condition".
+    // 0 and unknown numbers mean that there is no condition.
     if (!test) fulfilled = codes.length;
     else if (test(row)) fulfilled++;
   }
@@ -115,14 +117,20 @@ function removePicture({ host, picture }: Popup): void {
   if (host === BaseSceneManager.myPlayer) host.touchable = false;
 }
 
-/** Shows hints beside buttons and over the own player's head, each of them once. */
+/**
+ * Shows hints (pictures that explain something) beside buttons and over the own player's head. Each hint is shown
+ * only once.
+ */
 export class GuideManager extends BaseClass {
-  /** The hints that are shown or loading, by their keys. */
+  /** The hints that are on the screen or still loading, by their keys. */
   private readonly popups = new Map<string, Popup>();
-  /** Keys of the hints that were shown since the page was loaded. */
+  /** Keys of the hints that the player has seen since he loaded the page. */
   private readonly seen = new Set<string>();
 
-  /** Shows a hint inside `host`, unless the player has seen it or its conditions don't hold. */
+  /**
+   * Adds a hint to `host`, for example to a button. Does nothing if the player has seen the hint, or if its
+   * conditions don't hold.
+   */
   showGuide(host: DisplayNode | null, onlyId: number): void {
     const row = rowOf(onlyId);
     if (!host || !row || role().id <= 0) return;
@@ -138,7 +146,7 @@ export class GuideManager extends BaseClass {
     if (row.isCountDown) TimerManager.once(row.time, picture, () => this.hideGuide(onlyId));
   }
 
-  /** Hides a hint. `isClick` says that the player has clicked it: then its link is followed first. */
+  /** Removes a hint. With `isClick`, the player has clicked it, and its link is followed first. */
   hideGuide(onlyId: number, isClick = false): void {
     const row = rowOf(onlyId);
     if (!row) return;
@@ -152,7 +160,7 @@ export class GuideManager extends BaseClass {
     removePicture(popup);
   }
 
-  /** Hides all hints. Those that were seen don't show again. */
+  /** Removes all hints from the screen. The player doesn't see them again. */
   clearAll(): void {
     for (const popup of this.popups.values()) removePicture(popup);
     this.popups.clear();
@@ -161,7 +169,7 @@ export class GuideManager extends BaseClass {
   private addListeners(popup: Popup): void {
     const { picture, row } = popup;
     picture.onClick(this, (info) => {
-      // The host must not react to this click.
+      // Stop the click here. Otherwise the button below the hint would react to it, too.
       info.stop();
       this.hideGuide(row.onlyId, true);
     });
@@ -175,14 +183,14 @@ export class GuideManager extends BaseClass {
     });
   }
 
-  /** Adds the loaded picture to its host. Only now the hint counts as seen. */
+  /** Shows the picture of a hint after it has loaded. The hint counts as seen from now on. */
   private onLoaded(popup: Popup): void {
     const { host, picture, row } = popup;
     if (picture.parent || picture.destroyed) return;
     const isOverHead = host === BaseSceneManager.myPlayer;
     picture.setXY(row.posX, isOverHead ? OVER_HEAD : row.posY);
     host.addChild(picture);
-    // Usually clicks on the player's figure go through to the map. With a hint it must react to them.
+    // Normally, clicks go through the player's figure to the map. While it has a hint, the figure must receive them.
     if (isOverHead) host.touchable = true;
     if (row.isCache) Storage.set(keyOf(row), SEEN);
     else this.seen.add(keyOf(row));
@@ -201,7 +209,7 @@ export class GuideManager extends BaseClass {
     TimerManager.loop(SECOND, this, this.countDown);
   }
 
-  /** Updates the countdowns of all hints every second. `turns` is the number of seconds since the last call. */
+  /** Updates the remaining seconds of all hints. `turns` is the number of seconds since the last call. */
   private countDown(turns = 1): void {
     let isCounting = false;
     for (const popup of this.popups.values()) {

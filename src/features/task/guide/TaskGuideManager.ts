@@ -24,8 +24,8 @@ import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './
 import { TaskTransferTips } from './TaskTransferTips';
 
 /**
- * Window guides: they point at an icon of the main window, and then at a tab of the window that the icon opens.
- * `subIdx` has the tab for each window.
+ * Guides that point at an icon of the main window, and then at a tab in the window that opens. `subIdx` contains the
+ * tab for each window in `winIds`.
  */
 const WINDOW_GUIDES = [
   { taskState: 200, winIds: [GConst.WINDOW_MODULE_ACT, GConst.WINDOW_HUANGSHENG_DRAW], subIdx: [0, 0] },
@@ -34,48 +34,48 @@ const WINDOW_GUIDES = [
   { taskState: 330, winIds: [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG], subIdx: [0, 3] },
 ];
 
-// States of main tasks that need special treatment.
-/** The player has to go hunting in another place. */
+// The next constants are states of main tasks that need special treatment.
+/** The player must kill monsters in another place. */
 const HUNT = 210;
-/** The player has to claim a bounty. The window of the companions may still be open from the task before. */
+/** The player must claim the reward of a bounty. The window of the companions may still be open from the last task. */
 const BOUNTY = 240;
-/** The player has to kill a boss for branded equipment. */
+/** The player must kill a boss who drops special ("branded") equipment. */
 const BRANDED_HUNT = 321;
 
-/** The maps on which the guide that takes the player back to the city ends. */
+/** When the player arrives on one of these maps, the guide for the way back to the city ends. */
 const HOME_MAPS: readonly number[] = [GConst.SCENE_MAIN_CITY, 815];
-/** Frames between the end of the guide to the city and the guide of the next task. */
+/** Frames to wait between the guide for the way back to the city and the next guide. */
 const NEXT_GUIDE_FRAMES = 10;
 
-/** Leads the player through windows with an arrow: he clicks one button after the other. */
+/** Runs the guides. An arrow shows the player which button to click next. */
 export class TaskGuideManager extends BaseClass implements Shown {
-  /** Id of the current guide, or of the last one if none is running. */
+  /** Id of the current guide. If none is running, the id of the last one. */
   mGuideId = 0;
   /** Index of the current step. */
   mStepIndex = 0;
-  /** Whether the player is shown a new item. Most steps wait until that is over. */
+  /** Whether a window shows the player a new item. Most steps wait until it is closed. */
   isNewsAlert = false;
-  /** Whether the preview of the first companion is open or about to open. All steps wait until it is closed. */
+  /** Whether a window presents the first companion, or will do so in a moment. All steps wait until it is closed. */
   isPreviewDue = false;
 
   /** Ids of the current guide's steps. */
   private stepArr: readonly number[] = [];
-  /** The guide whose step waits for its window, its target, or the end of something else; 0 for none. */
+  /** Id of the guide that is waiting, for example until a window is closed; 0 for none. */
   private goOnId = 0;
-  /** Index of the waiting step. */
+  /** Index of the step that is waiting. */
   private goOnstep = 0;
   private _singleArrowView: GuideArrowView | null = null;
   private popTips: TaskTransferTips | null = null;
-  /** The window guides that haven't started yet, by the state of their task. */
+  /** Guides for windows that haven't started yet. The key is the state of their main task. */
   private readonly _mapTask = new Map<number, GuideWinVo>();
-  /** The current window guide; null for none. */
+  /** The running guide for a window; null for none. */
   private _currGuide: GuideWinVo | null = null;
-  /** The guides that belong to main tasks, by `type_taskState`. */
+  /** The guides for main tasks. The key is `type_taskState`. */
   private byTask: Map<string, GuideRow> | null = null;
-  /** Whether a step will appear in a moment. */
+  /** Whether a step will be shown in a moment. */
   private isAboutToShow = false;
 
-  /** Whether the preview of the first companion is open. */
+  /** Whether the window that presents the first companion is open. */
   get isGetPreView(): boolean {
     return TaskTraceModel.ins().isGetPreView;
   }
@@ -90,8 +90,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Starts the guide of this type that belongs to the main task. Returns whether there is one. If `show` is false, the
-   * guide doesn't start.
+   * Starts the main task's guide of this type, and returns whether there is one. If `show` is false, only returns the
+   * answer.
    */
   getGuide(type: GuideTypeEnum, show = true): boolean {
     if (type === GuideTypeEnum.onclicktask) this.onCloseHander();
@@ -100,7 +100,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     if (!row) return false;
     const { taskState } = row;
     if (type === GuideTypeEnum.newtask && !this.prepareNewTask(taskState)) return false;
-    // The player is already where the guide would lead him.
+    // The player is already at the place to which the guide would lead him.
     const isThere = taskState === BRANDED_HUNT && GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
     if (type === GuideTypeEnum.onclicktask && isThere) return false;
     const guide = this.findGuide(type, taskState);
@@ -110,13 +110,13 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Shows a step of a guide. The steps after it follow when the player clicks. With `immediate` the step appears
-   * without its delay, and no windows are opened or closed for it.
+   * Shows a step of a guide. When the player clicks the target, the next step follows. With `immediate`, the step is
+   * shown without a delay, and no windows are opened or closed for it.
    */
   showGuideId(id: number, step = 0, immediate = false): void {
     const guide = ConfigData.ins().Guide[id];
     if (!guide) return;
-    // If a step of the last guide is about to appear, it must not appear as a step of this guide.
+    // Cancel a step of the last guide that would be shown in a moment.
     this.stopShowing();
     this.mGuideId = id;
     this.mStepIndex = step;
@@ -140,7 +140,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     TimerManager.once(immediate ? 1 : row.showTime || 1, this, this.showStep, [id, step]);
   }
 
-  /** The player has clicked the target of this guide: shows the next step, or ends the guide. */
+  /** The player has clicked the target: shows the next step of the guide, or ends the guide after its last step. */
   nextGuild(id: number): void {
     if (id === GuideIDEnum.huichengitem) {
       const isHome = this.mGuideId === id && HOME_MAPS.includes(GConst.curSceneId);
@@ -154,19 +154,19 @@ export class TaskGuideManager extends BaseClass implements Shown {
     else this.onCloseHander();
   }
 
-  /** A window has opened: shows the step that was waiting for it. */
+  /** A window has opened. If a step is waiting for this window, shows the step. */
   openWinNextGuild(window: number): void {
     const waitingStep = ConfigData.ins().Guide[this.goOnId]?.setp[this.goOnstep] ?? 0;
     const row = ConfigData.ins().GuideSetp[waitingStep];
     if (this.goOnId > 0 && row?.winid === window) this.showGuideId(this.goOnId, this.goOnstep, true);
   }
 
-  /** Shows the step that is waiting, as soon as the player has closed his windows. */
+  /** Shows the waiting step when the player has closed his windows. */
   resume(): void {
     if (this.goOnId > 0) this.whenCalm(this, () => this.showWaitingStep());
   }
 
-  /** Calls `begin`, which starts a guide, as soon as the player has closed his windows. */
+  /** Calls `begin`, which starts a guide, when the player has closed his windows. */
   whenCalm(owner: object, begin: () => void): void {
     const show = () => {
       begin();
@@ -175,7 +175,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     whenCalm({ owner, view: UI_GuideArrowView, show, besideFights: true });
   }
 
-  /** Whether a step is visible or about to appear. While a step waits for something, this is false. */
+  /** Whether a step is on the screen, or will be in a moment. False while the guide is waiting for something. */
   get isShowing(): boolean {
     return this.isAboutToShow || this.isBlockingPlayer;
   }
@@ -184,7 +184,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     this.onCloseHander();
   }
 
-  /** Ends the current guide, also if its next step is still waiting. */
+  /** Ends the current guide, even if it is waiting. */
   onCloseHander(): void {
     this.forgetWaitingStep();
     this.mStepIndex = 0;
@@ -192,7 +192,10 @@ export class TaskGuideManager extends BaseClass implements Shown {
     this.stopShowing();
   }
 
-  /** Whether the player must finish something before he can go on: a step, a countdown to a transfer, or a preview. */
+  /**
+   * Whether something blocks the player until he has finished it: a step of a guide, the countdown before he is
+   * moved, or the window that presents a companion.
+   */
   isForceGuide(): boolean {
     return this.isBlockingPlayer || this.isGetPreView;
   }
@@ -201,13 +204,13 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return (this._singleArrowView?.isShowing || this.popTips?.isShowing) ?? false;
   }
 
-  /** Opens the countdown after which the main task takes the player to another place. */
+  /** Opens a window with a countdown. When it ends, the main task moves the player to another place. */
   showTransferTipsAlert(): void {
     this.popTips ??= new TaskTransferTips();
     this.popTips.show();
   }
 
-  /** Points an arrow at a button without a guide. See `arrows.show`. */
+  /** Shows an arrow beside a button, without a guide. See `arrows.show` for the arguments. */
   showGuide(
     target: DisplayNode | null | undefined,
     direction: number = Direction.left,
@@ -219,29 +222,28 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return arrows.show(target, direction, text, dx, dy, single);
   }
 
-  /** Removes the arrow that `showGuide` has pointed at a button. */
+  /** Removes the arrow beside a button. */
   stopGuide(target: DisplayNode): void {
     arrows.stop(target);
   }
 
-  /** Returns the current window guide if it points at this window. */
+  /** Returns the running guide if it points at this window. */
   getGuideByWinId(window: number): GuideWinVo | null {
     return this._currGuide?.hasWin(window) ? this._currGuide : null;
   }
 
-  /** Returns the current window guide if it points at this tab of the window. Tab 0 stands for any tab. */
+  /** Returns the running guide if it points at this tab of the window. With tab 0, any tab is right. */
   getGuideBySubIdx(window: number, tab = 0): GuideWinVo | null {
     const guide = this.getGuideByWinId(window);
     if (!guide || tab <= 0) return guide;
     return guide.getSubIdx(window) === tab ? guide : null;
   }
 
-  /** Ends the current window guide. */
   clearCurrData(): void {
     this._currGuide = null;
   }
 
-  /** The player has got another main task. */
+  /** Starts the guide of a new main task. */
   private onTask(id = 0): void {
     const row = TaskTraceModel.ins().getTaskVoById(id);
     if (!row) return;
@@ -254,7 +256,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     Observer.ins().notify(GameEvent.GUIDE_NEW_COME, [this._currGuide]);
   }
 
-  /** Whether the current guide belongs to another main task. */
+  /** Whether the running guide belongs to an earlier main task. */
   private isOutdated({ taskState }: TaskRow): boolean {
     const id = this.goOnId || this.mGuideId;
     if (id === GuideIDEnum.taskReward) return true;
@@ -263,8 +265,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Does what some new tasks need. Returns false if the guide of the task must not start, because something else is
-   * shown in its place.
+   * Does the special preparations for some tasks. Returns false if the task's guide must not start, because something
+   * else is shown.
    */
   private prepareNewTask(taskState: number): boolean {
     if (GConst.curSceneId === GConst.HERO_COPY_BOSS) return false;
@@ -287,7 +289,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
   private findGuide(type: GuideTypeEnum, state: number): GuideRow | undefined {
     if (!this.byTask) {
       const rows = Object.values(ConfigData.ins().Guide).filter(({ taskState }) => taskState);
-      // Of two guides for the same task, the one with the higher id counts.
+      // If a task has two guides, the one with the higher id is used.
       rows.sort((a, b) => a.id - b.id);
       this.byTask = new Map(rows.map((row) => [`${row.type}_${row.taskState}`, row]));
     }
@@ -306,12 +308,12 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return this._singleArrowView;
   }
 
-  /** Whether the step would cover a new item that the player is being shown, or the preview of a companion. */
+  /** Whether a step must wait, because a window shows the player a new item or his first companion. */
   private mustWait({ itemAlert }: GuideStepRow): boolean {
     return this.isPreviewDue || (this.isNewsAlert && !itemAlert);
   }
 
-  /** Remembers a step that can't be shown now. */
+  /** Stores a step that can't be shown now, so that it is shown later. */
   private continueLater(id: number, step: number): void {
     this.goOnId = id;
     this.goOnstep = step;
@@ -326,8 +328,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   /**
-   * Opens the window of a step, or closes all windows if the step points at the main window. Returns false if the
-   * window is still opening: the step then waits for `openWinNextGuild`.
+   * Opens the window in which the step's target is. If the target is in the main window, closes all other windows.
+   * Returns false if the window isn't open yet; `openWinNextGuild` then shows the step.
    */
   private prepareWindow({ winid }: GuideStepRow, step: number): boolean {
     if (!winid) {
@@ -336,13 +338,16 @@ export class TaskGuideManager extends BaseClass implements Shown {
     }
     const previousStep = step > 0 ? this.getStep(step - 1) : undefined;
     if (!previousStep || previousStep.winid === winid || WindowManager.ins().isShow(winid)) return true;
-    // The window may call `openWinNextGuild` while it opens, so the step has to be waiting before that.
+    // Store the step before the window opens, because opening may call `openWinNextGuild` immediately.
     this.continueLater(this.mGuideId, step);
     WindowManager.ins().openWindow(winid);
     return false;
   }
 
-  /** A window covers the target: hides the current step until the player has closed his windows. */
+  /**
+   * Hides the current step, because a window covers its target. It is shown again when the player has closed his
+   * windows.
+   */
   private postpone(): void {
     this.stopShowing();
     this.continueLater(this.mGuideId, this.mStepIndex);
@@ -355,7 +360,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     this._singleArrowView?.hideImmediately();
   }
 
-  /** The delay before a step is over. */
+  /** Called when the delay before a step has ended. */
   private showStep(id: number, step: number): void {
     this.isAboutToShow = false;
     const view = this._singleArrowView;

@@ -9,11 +9,11 @@ import { isTransferTips } from '../conditions';
 
 const SECONDS = 5;
 
-/** Tells the player that the main task will take him to another place. The trip starts when this window closes. */
+/** A window that says that the main task will move the player to another place. He is moved when the window closes. */
 export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
-  /** Seconds that are left. */
+  /** Remaining time in seconds. */
   private time = SECONDS;
-  /** Whether the player has already changed maps. Then the task doesn't take him anywhere. */
+  /** Whether the player has already gone to another map himself. The task doesn't move him then. */
   private isTransfer = false;
 
   constructor() {

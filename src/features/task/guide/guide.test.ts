@@ -60,7 +60,7 @@ bindCells();
 Packages.bind(UI_GuideArrow.URL, GuideArrow);
 Stage.root.addChild(Root);
 
-/** A window with a button that guides point at. */
+/** A window with a button, at which the guides in these tests point. */
 class TestWindow extends BaseView<UI_MessageAlert> {
   constructor() {
     super(UI_MessageAlert);
@@ -241,7 +241,7 @@ it('follows the link of a clicked hint, and passes the click neither to the map 
     (Reflect.get(GuideManager.ins(), 'seen') as Set<string>).clear();
   }
   expect([follow.mock.calls, clicked.mock.calls]).toEqual([[['go'], ['go']], []]);
-  // Without a hint, clicks on the player's figure go through to the map again.
+  // After the hint is removed, clicks go through the player's figure to the map again.
   expect(me.touchable).toBe(false);
   Stage.root.unlisten('down', clicked, onPress);
 });

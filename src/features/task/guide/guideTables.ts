@@ -1,16 +1,16 @@
 import type { Table } from '../../../core/ConfigData';
 
-/** Kinds of guides that belong to a main task, by the moment at which they start. */
+/** When the guide of a main task starts. */
 export enum GuideTypeEnum {
-  /** The player has picked up all drops of the hunt in which he gets his first companion. */
+  /** When the player has picked up all drops in the task that gives him his first companion. */
   getPre = 1,
-  /** The player has got the task. */
+  /** When the player gets the task. */
   newtask = 2,
-  /** The player has clicked the task. */
+  /** When the player clicks the task. */
   onclicktask = 3,
 }
 
-/** Ids of the guides that the code starts. */
+/** Ids of guides that are started by the code, not by a main task. */
 export enum GuideIDEnum {
   hangshengPower = 4,
   huichengitem = 9,
@@ -31,37 +31,37 @@ export enum GuideIDEnum {
   task240 = 35,
 }
 
-/** A guide: an arrow that leads the player through windows, step by step. */
+/** A guide: an arrow shows the player step by step which buttons to click. */
 export interface GuideRow {
   id: number;
-  /** 0 for guides that don't belong to a task. The code starts them by their ids. */
+  /** When the guide of a main task starts. 0 if the guide belongs to no task, and the code starts it. */
   type: GuideTypeEnum | 0;
-  /** State of the main task that the guide belongs to. */
+  /** State of the main task to which the guide belongs. */
   taskState: number;
-  /** Ids of the steps, in their order. */
+  /** Ids of the steps in order. */
   setp: readonly number[];
 }
 
-/** A step of a guide: the player has to click the target that the arrow points at. */
+/** A step of a guide. An arrow points at the object that the player must click. */
 export interface GuideStepRow {
   id: number;
-  /** Id of the window with the target; 0 for the main window. */
+  /** Id of the window in which the target is; 0 for the main window. */
   winid: number;
-  /** Name of the window's method that returns the target, or "frame" for the close button. */
+  /** Name of the window's method that returns the target. "frame" stands for the close button. */
   fun: string;
-  /** Milliseconds before the arrow appears. */
+  /** Delay in milliseconds before the arrow appears. */
   showTime: number;
-  /** 1 if the player can't click anything else. */
+  /** 1 if the player can't click anything but the target. */
   force: number;
-  /** Id of the window that closes after the click; 0 for none. */
+  /** Id of a window that closes after the click; 0 for none. */
   closeid: number;
-  /** Moves the arrow and the hole in the dark cover, in pixels. */
+  /** How far the arrow and the hole in the dark cover are moved, in pixels. */
   offset: readonly [x?: number, y?: number];
-  /** On which side of the target the arrow stands: a value of `Direction`. */
+  /** Side of the target on which the arrow is shown, see `Direction`. */
   direction: number;
-  /** The text of the arrow. */
+  /** The text beside the arrow. */
   tit: string;
-  /** 1 if the step may appear while the player is shown a new item. */
+  /** 1 if the step may be shown while a window shows the player a new item. */
   itemAlert: number;
 }
 

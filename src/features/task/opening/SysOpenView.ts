@@ -14,21 +14,21 @@ import { flyFrom, requireRoomFor } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
-/** How many cards the arrow buttons move the list by. */
+/** A click on an arrow button scrolls the list by this number of cards. */
 const CARDS_PER_CLICK = 3;
 
-/** Colors of the level at which a function opens. */
+/** Colours of the required level: whether the player has reached it or not. */
 const REACHED = '#00ff00';
 const NOT_REACHED = '#ff0000';
 
-/** Pages of `m_c1` of a card. */
+/** The pages of a card's layout. They depend on the state of its gift. */
 enum Gift {
   notReached = 0,
   claimable = 1,
   claimed = 2,
 }
 
-/** Whether the player's level, or his reincarnation level, is high enough for a function. */
+/** Whether the player has the level or the reincarnation level that a game function requires. */
 function isReached({ openLevel, openReincarnation }: SystemOpenRow): boolean {
   const { level, zslevel } = RoleModel.ins().info;
   return openReincarnation > 0 ? zslevel >= openReincarnation : level >= openLevel;
@@ -44,11 +44,14 @@ function openFunction({ openWin }: SystemOpenRow): void {
   ViewOpenManager.ins().onShowPanel(window, tab, { tab });
 }
 
-/** Lists the functions of the game with the levels at which they open, and the gifts that the player can claim then. */
+/**
+ * A window that lists the functions of the game and the levels at which they open. The player gets a gift for each
+ * one.
+ */
 export class SysOpenView extends BaseView<UI_SysOpenView> {
-  /** Index of the card that the list shows first. */
+  /** Index of the first visible card. */
   private current = 0;
-  /** Index of the gift to which the list has scrolled automatically; -1 before that. */
+  /** Index of the card to which the list last scrolled by itself; -1 for none. */
   private scrolledTo = -1;
 
   constructor() {
@@ -84,7 +87,8 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     this.view.m_list.numItems = service.list.length;
     const claimable = service.getHasGetIndex();
     const target = claimable >= 0 ? claimable : service.getShowIndex();
-    // The player's data change with every fight. Scroll to a gift only once, so that he can read other cards.
+    // This code runs often, because the player's data change with every fight. Scroll to each gift only once, so that
+    // the player can look at other cards.
     const isNewTarget = target !== this.scrolledTo;
     this.scrolledTo = target;
     if (isNewTarget && target > 0) this.current = target;

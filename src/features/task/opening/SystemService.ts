@@ -13,22 +13,22 @@ import { SettingDataEvent } from '../../../model/settings/SettingDataEvent';
 import { BaseService } from '../../../net/BaseService';
 import { M2666Server } from '../../../net/M2666Server';
 
-/** A function of the game that opens when the player has reached a certain level. */
+/** A function of the game that the player can use from a certain level on. */
 export interface SystemOpenRow {
-  /** From 1, without gaps. */
+  /** Ids begin with 1 and have no gaps. */
   id: number;
-  /** Key of its opening rule in the table `SystemOpenBtnInfo`. */
+  /** Key of the row in `SystemOpenBtnInfo` that says when the function opens. */
   keyId: number;
   openLevel: number;
-  /** The reincarnation level that it needs; 0 for none. */
+  /** The reincarnation level that the player must have; 0 for none. */
   openReincarnation: number;
-  /** Name of its picture. */
+  /** Name of the function's picture. */
   icon: string | number;
-  /** The gift that the player can claim when the function has opened. */
+  /** The gift that the player can claim after the function has opened. */
   reward: readonly (readonly [itemId: number, count: number])[];
-  /** The function's windows. */
+  /** The windows that belong to the function. */
   openWin: readonly (readonly [window: number, tab?: number])[];
-  /** How the announcement looks: the page of its layout, counted from 1. */
+  /** How the announcement looks. This is the page of its layout, counted from 1. */
   flyType: number;
 }
 
@@ -44,24 +44,27 @@ enum Sub {
   State = 2,
 }
 
-/** Key of the function "reincarnation". */
+/** Key of the function "reincarnation" in the table `SystemOpenBtnInfo`. */
 const REINCARNATION = 136;
 
-/** Announces each function of the game once when it opens, and claims the gifts that come with the functions. */
+/** Announces functions of the game when they open for the player, and claims the gifts for them. */
 export class SystemService extends BaseService {
-  /** Ids of the announced functions, joined with commas. They are stored with the player's settings. */
+  /**
+   * Ids of the functions that were announced, joined with commas. The server stores this text with the player's
+   * settings.
+   */
   systemFunOpen = '';
 
   private rows: readonly number[] = [];
-  /** For each function, 1 if its gift was claimed. Empty until the server has sent the list. */
+  /** For each function, 1 if the player has claimed its gift. Empty until the server has sent the list. */
   private claimed: readonly number[] = [];
-  /** Ids of open functions that aren't announced yet. */
+  /** Ids of functions that are open but not announced yet. */
   private waiting: number[] = [];
-  /** Ids of the announced functions. */
+  /** Ids of the functions that were announced. */
   private announced: number[] = [];
-  /** Whether the player's settings have arrived. Before that, nobody knows what was announced. */
+  /** Whether the player's settings have arrived. Until then, it is unknown which functions were announced. */
   private hasSettings = false;
-  /** Whether the window of the support gift has opened. */
+  /** Whether the window with the gifts for the first payment is open for the player. */
   private isGiftOpen = false;
 
   constructor() {
@@ -74,28 +77,28 @@ export class SystemService extends BaseService {
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.findOpened);
   }
 
-  /** Ids of all functions, in the order of their table. */
+  /** Ids of all functions in the order of the table. */
   get list(): readonly number[] {
     return this.rows;
   }
 
-  /** Reads the list of functions, and asks the server which gifts were claimed. */
+  /** Reads the functions from the table, and asks the server which gifts the player has claimed. */
   init(text = ''): void {
     if (this.rows.length === 0) this.rows = Object.values(ConfigData.ins().SystemOpen).map(({ id }) => id);
     M2666Server.ins().ask(CHANNEL, Sub.State, text);
   }
 
-  /** Claims the gift of a function. Returns false when the same request still waits for its answer. */
+  /** Claims the gift of a function. Returns false if the same request was already sent and isn't answered yet. */
   claim(id: number): boolean {
     return M2666Server.ins().askOnce(CHANNEL, Sub.Claim, id);
   }
 
-  /** Whether the gift of a function was claimed. */
+  /** Whether the player has claimed the gift of a function. */
   isGet(id: number): boolean {
     return (this.claimed[id - 1] ?? 0) !== 0;
   }
 
-  /** Returns the list index of the first gift that the player can claim; -1 if there is none. */
+  /** Index of the first gift that the player can claim; -1 if there is none. */
   getHasGetIndex(): number {
     const { level, zslevel } = RoleModel.ins().info;
     return this.indexOf(
@@ -104,13 +107,13 @@ export class SystemService extends BaseService {
     );
   }
 
-  /** Returns the list index of the first gift that wasn't claimed; 0 if all were. */
+  /** Index of the first gift that the player hasn't claimed; 0 if he has claimed all. */
   getShowIndex(): number {
     const index = this.indexOf(({ id }) => !this.isGet(id));
     return Math.max(index, 0);
   }
 
-  /** Remembers that a function was announced. */
+  /** Stores that a function was announced. */
   updateAlertVO(id: number): void {
     if (!this.announced.includes(id)) this.announced.push(id);
     this.waiting = this.waiting.filter((waitingId) => waitingId !== id);
@@ -118,7 +121,7 @@ export class SystemService extends BaseService {
     AssistSettingManager.ins().onSava();
   }
 
-  /** Returns the list index of the first function that `test` accepts; -1 if there is none. */
+  /** Index of the first function for which `test` returns true; -1 if there is none. */
   private indexOf(test: (row: SystemOpenRow) => boolean): number {
     const row = Object.values(ConfigData.ins().SystemOpen).find(test);
     return row ? row.id - 1 : -1;
@@ -129,18 +132,19 @@ export class SystemService extends BaseService {
     Observer.ins().notify(operationEvents.MODEOPEN);
   }
 
-  /** Looks for functions that have opened, and announces them. */
+  /** Finds the functions that have opened for the player, and announces them. */
   private findOpened(): void {
     const rules = ViewOpenManager.ins();
     for (const { id, keyId } of Object.values(ConfigData.ins().SystemOpen)) {
       const rule = rules.getOpenDataByOnlyId(keyId)?.info;
       if (!rule || this.waiting.includes(id) || !rules.checkOpenByInfo(rule)) continue;
-      // This rule holds before the player's level is high enough to reincarnate. Announce nothing until then.
+      // The rule for reincarnation already holds at a low level. Don't announce it before the player can really
+      // reincarnate.
       if (keyId === REINCARNATION && TurnModel.ins().getOneTurnOpenDisLevel(1) > 0) return;
       this.waiting.push(id);
     }
     this.announce();
-    // The first check that finds the window open raises an event, which others listen to.
+    // `isOpenByWinId` announces an event when this window opens for the player, so it must be called here.
     this.isGiftOpen ||= rules.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
   }
 

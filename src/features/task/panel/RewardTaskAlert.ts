@@ -7,16 +7,16 @@ import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TaskService } from '../TaskService';
 
-/** Id of the row of `CommonParams` with the reward. */
+/** Row of `CommonParams` with the reward. */
 const REWARD_ROW = 128;
-/** Distance in pixels between two items. */
+/** Pixels from one item to the next. */
 const CELL_WIDTH = 85;
-/** The container whose items the cells show: the bag. */
+/** Number that stands for the bag: the cells show its items. */
 const BAG = 1;
 
-/** Offers a reward. The player only has to accept it. */
+/** A pop-up with a reward. The player only has to click a button to get it. */
 export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
-  /** The items of the reward: each id is followed by its count. */
+  /** The items of the reward. After each item id follows the number of items. */
   private items: readonly number[] = [];
 
   constructor() {
@@ -47,7 +47,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
     (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BAG);
   }
 
-  /** Accepts the reward, and lets the items fly into the bag. */
+  /** Accepts the reward, and shows how the items fly into the bag. */
   private take(): void {
     if (!TaskService.ins().takeReward()) return;
     const { m_rewardList1 } = this.view;

@@ -17,31 +17,31 @@ import { getConditionDesc, isConditionCanDo } from '../conditions';
 import type { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
 
-/** Ids of the effects for a reward that waits, and for a new task. */
+/** Ids of the animations for a task with a reward to claim, and for a new task. */
 const REWARD_EFFECT = 5901;
 const NEW_EFFECT = 5902;
-/** State of the last task for a second job: the jobs can be merged. */
+/** State of the task in which the player combines his two jobs. */
 const MERGE_STATE = 1150;
-/** Up to this reincarnation level there are Chinese numerals. */
+/** The highest reincarnation level for which the texts have a Chinese numeral. */
 const HIGHEST_NUMERAL = 12;
-/** Pages of `m_c1` for edicts and reincarnation tasks. For other tasks the table says which page. */
+/** Pages of the row's layout for edicts and for reincarnation tasks. For other tasks, the table contains the page. */
 const EDICT_PAGE = 4;
 const REINCARNATION_PAGE = 5;
 
-/** What a row of the panel shows. */
+/** What a row in the list of tasks shows. */
 interface Content {
   data: TaskTrace | EdictTaskData;
   title: string;
   text: string;
-  /** Page of `m_c1`. It decides how the row looks. */
+  /** Page of the row's layout (`m_c1`), which decides how the row looks. */
   page: number;
-  /** Whether the player can hand in the task. */
+  /** Whether the task is finished, so that the player can hand it in. */
   isDone: boolean;
 }
 
 const green = (text: string) => `<font color='#5CAC54'>${text}</font>`;
 
-/** A row of the task panel: the title of a task, and what the player has to do. */
+/** A row in the list of tasks. It shows the task's title and what the player must do. */
 export class TaskQuickItem extends UI_TaskItem {
   declare data: TaskTrace | EdictTaskData | null;
   private rewardMovie: UIMovie | null = null;
@@ -65,7 +65,7 @@ export class TaskQuickItem extends UI_TaskItem {
     this.show({ data: record, title: row.taskTitle, text, page: row.clientType, isDone });
   }
 
-  /** Shows the task for the next reincarnation level. */
+  /** Shows the task that the player must do for his next reincarnation level. */
   listZhuanSheng(record: TaskTrace): void {
     const model = TaskTraceModel.ins();
     const row = ConfigData.ins().ReincarnationTask[model.getReincarnationIndexByTaskState(record.task_state)];
@@ -92,7 +92,7 @@ export class TaskQuickItem extends UI_TaskItem {
     });
   }
 
-  /** Shows the effect of a reward that waits for the player. */
+  /** Shows an animation because the player can claim a reward. */
   getRewardEff(): void {
     if (this.rewardMovie) return;
     this.rewardMovie = PoolAnimation.createUIMovie();
@@ -100,7 +100,7 @@ export class TaskQuickItem extends UI_TaskItem {
     this.m_mode.node = this.rewardMovie;
   }
 
-  /** Plays the effect of a new task once. */
+  /** Plays the animation for a new task once. */
   getNewEff(): void {
     this.clearNewEffect();
     this.newMovie = PoolAnimation.createUIMovie();
@@ -138,7 +138,7 @@ export class TaskQuickItem extends UI_TaskItem {
   }
 }
 
-/** The text of a task that the player can hand in. */
+/** The text of a finished task that the player can hand in. */
 function textOfDone(row: TaskRow): string {
   if (row.taskState === MERGE_STATE) return green('点击完成融合');
   const isBounty = TaskTraceModel.ins().isAwardTask(row);
@@ -147,7 +147,10 @@ function textOfDone(row: TaskRow): string {
   return green('点击领取奖励');
 }
 
-/** The text of a task that isn't done yet: the missing condition, the next boss of a bounty, or the progress. */
+/**
+ * The text of an unfinished task: a condition that the player doesn't meet, the next boss of a bounty, or the
+ * progress.
+ */
 function textOfOpen(row: TaskRow, progress: number): string {
   if (!isConditionCanDo(row)) return getConditionDesc(row);
   const { taskDescribe, taskNum, subAttribute2 } = row;

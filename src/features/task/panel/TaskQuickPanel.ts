@@ -30,7 +30,7 @@ import { TaskQuickItem } from './TaskQuickItem';
 import { TrackedTasks } from './TrackedTasks';
 import { runTask } from './taskClicks';
 
-/** Pages of `m_c1`: the tabs. */
+/** The tabs of the panel, which are the pages of `m_c1`. */
 enum Tab {
   tasks = 0,
   team = 1,
@@ -40,7 +40,7 @@ enum Tab {
   copy = 6,
 }
 
-/** Pages of `m_c2`: which buttons the panel has. */
+/** The pages of `m_c2`. They decide which buttons the panel has. */
 enum Layout {
   normal = 0,
   copy = 1,
@@ -48,30 +48,36 @@ enum Layout {
   bosses = 5,
 }
 
-/** Pages of `m_state`. */
+/** The pages of `m_state`: whether the panel is open or folded. */
 const OPEN = 0;
 const FOLDED = 1;
 
-/** Several changes of the tasks within this time redraw the list once. */
+/**
+ * After a change of the tasks, the list is drawn after this time, in milliseconds. More changes until then need no
+ * extra drawing.
+ */
 const REDRAW_MS = 50;
-/** Several changes in the progress of the reincarnation task within this time redraw its row once. */
+/** After progress in the reincarnation task, its row is drawn after this time, in milliseconds. */
 const REDRAW_TURN_MS = 100;
-/** `specialList` of maps whose bosses the panel lists. */
+/** Value of `specialList` for maps with a list of bosses. */
 const LISTS_BOSSES = 2;
-/** Ids of the hints beside the panel. */
+/** Ids of the hints (pictures that explain something) beside the panel. */
 const HINTS = [8, 9];
-/** Delay between a new list of tasks and the hints, so that the welcome window of a new player opens first. */
+/**
+ * Milliseconds between the arrival of the tasks and the hints. A new player's welcome window opens in this time, and
+ * the hints then wait for it.
+ */
 const HINTS_DELAY_MS = 1500;
 
-/** The panel at the side of the main window: the player's tasks, his team, and whom he can fight on this map. */
+/** The panel at the side of the main window. It shows the player's tasks, his team, or the enemies on this map. */
 export class TaskQuickPanel extends UI_Task {
   readonly tasks = new TrackedTasks();
-  /** `specialList` of the present map. */
+  /** The table's value `specialList` for the present map. It says which list the panel offers there. */
   showListType = 0;
   onWorldBossMap = false;
-  /** Whether this click on the team button selects the tab of the team. Only a second click opens the window. */
+  /** Whether the current click on the team button only opens the tab. The next click then opens the team window. */
   private isTurningToTeam = false;
-  /** Listens to the progress of the reincarnation task while there is one. */
+  /** Listeners for the progress of the reincarnation task. They are removed when there is no such task. */
   private readonly turnScope = new Scope(this);
 
   constructor() {
@@ -116,7 +122,7 @@ export class TaskQuickPanel extends UI_Task {
     this.m_changeBtn.onClick(this, this.onSwitch);
     this.m_bossesBtn.onClick(this, this.bossListSelect);
     this.m_teamBtn.onClick(this, this.onTeam);
-    // The button selects the tab before its click is handled.
+    // The button changes the tab before `click` is announced, so look at the tab when the button is pressed down.
     this.m_teamBtn.listen('down', this, () => {
       this.isTurningToTeam = this.m_c1.selectedIndex !== Tab.team;
     });
@@ -124,14 +130,14 @@ export class TaskQuickPanel extends UI_Task {
     this.m_teamBtn.visible = this.part('viewTeam') !== null;
   }
 
-  /** Returns a part of the panel that belongs to another feature; null if it is missing. */
+  /** Returns a part of the panel that another feature provides; null if this feature is missing. */
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null {
     return this.getChild(name) as SidePanels[Name] | null;
   }
 
   /**
-   * Returns the row of the first task that `test` accepts. Returns the whole list while it is empty, and `undefined`
-   * while the player can't see the tasks.
+   * The row of the first task for which `test` returns true. If the list is empty, returns the whole list. If the
+   * player can't see the list, returns undefined.
    */
   findRow(test: (task: TaskTrace) => boolean): UiObject | undefined {
     const isListVisible =
@@ -143,7 +149,7 @@ export class TaskQuickPanel extends UI_Task {
     return this.m_taskList.getItem(index) ?? undefined;
   }
 
-  /** Returns the row of the main task. It isn't always the first row. */
+  /** The row of the main task, which isn't always the first row. */
   findMainRow(): UiObject | undefined {
     const { mainTaskType } = TaskTraceModel.ins();
     return this.findRow(({ task_type }) => task_type < mainTaskType);
@@ -160,7 +166,6 @@ export class TaskQuickPanel extends UI_Task {
     this.onChangeMap();
   }
 
-  /** Shows the tasks that the server has sent. */
   takeTasks(...records: TaskTrace[]): void {
     this.tasks.take(records);
     this.redrawSoon();
@@ -170,7 +175,7 @@ export class TaskQuickPanel extends UI_Task {
     for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);
   }
 
-  /** Selects the list of the map's bosses. */
+  /** Opens the tab with the bosses of this map. */
   bossListSelect(): void {
     const list = this.part('bossView');
     list?.hide();
@@ -179,7 +184,9 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c1.selectedIndex = Tab.bosses;
   }
 
-  /** Shows the state of a dungeon in place of the tasks, if there is a panel for this type of dungeon. */
+  /**
+   * In a dungeon, shows its state in place of the tasks. Does nothing if there is no panel for this type of dungeon.
+   */
   showCopy(copy: { type: CopyType }): void {
     const panel = this.copyPanel;
     if (!panel?.covers(copy.type)) return;
@@ -197,14 +204,12 @@ export class TaskQuickPanel extends UI_Task {
     this.onWorldBossMap = false;
   }
 
-  // Arrows and hints
-
-  /** Points an arrow at the main task, because a new player does nothing. */
+  /** Shows an arrow beside the main task, because a new player is idle. */
   private pointToMainTask(): void {
     const row = this.findMainRow();
     const { m_taskList: list } = this;
     if (!row) return;
-    // The hints are at the same place as the arrow.
+    // Hide the hints, because they would cover the arrow.
     this.hideHints();
     const rowMiddle = row.toStage(0, 0).y - list.toStage(0, 0).y + row.height / 2;
     const offset = rowMiddle - list.height / 2;
@@ -216,7 +221,7 @@ export class TaskQuickPanel extends UI_Task {
       owner: this,
       view: UI_Task,
       show: () => {
-        // If a hint is shown while another tab hides it, it counts as seen.
+        // Don't show the hints while another tab hides them, because they would count as seen.
         if (!this.m_hints.visible) return null;
         for (const hint of HINTS) GuideManager.ins().showGuide(this.m_hints, hint);
         return null;
@@ -228,8 +233,6 @@ export class TaskQuickPanel extends UI_Task {
   private hideHints(): void {
     for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
   }
-
-  // The list of tasks
 
   private redrawSoon(): void {
     TimerManager.once(REDRAW_MS, this, this.redraw);
@@ -253,7 +256,7 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onTask({ index }: ItemClick): void {
-    // After the click, another task may be in this row. A double click must not reach it.
+    // The list may change after the click. Ignore the second click of a double click, which would hit another task.
     Pointer.ignoreSecondClick();
     this.hideHints();
     const record = this.tasks.listData[index];
@@ -278,7 +281,10 @@ export class TaskQuickPanel extends UI_Task {
     this.checkConditions(ConditionKind.Turn);
   }
 
-  /** Redraws the list if a condition of this kind may hold now that didn't hold before. */
+  /**
+   * Draws the list again if tasks may have become possible, for example after a level-up. `kind` is the kind of
+   * condition that has changed.
+   */
   private checkConditions(kind: ConditionKind): void {
     const { length } = this.tasks.listData;
     this.tasks.addPossibleBounty();
@@ -296,8 +302,6 @@ export class TaskQuickPanel extends UI_Task {
     this.redrawSoon();
   }
 
-  // Tabs
-
   private showTasks(): void {
     this.m_c1.selectedIndex = Tab.tasks;
     this.m_c2.selectedIndex = Layout.normal;
@@ -310,7 +314,7 @@ export class TaskQuickPanel extends UI_Task {
     this.onWorldBossMap = true;
   }
 
-  /** Switches between the tasks and what is special on this map. */
+  /** Switches between the tasks and the special list of this map. */
   private onSwitch(): void {
     if (this.m_c1.selectedIndex > Tab.team) this.m_c1.selectedIndex = Tab.tasks;
     else if (this.copyPanel?.cType) this.m_c1.selectedIndex = Tab.copy;
@@ -334,7 +338,7 @@ export class TaskQuickPanel extends UI_Task {
     if (tab === Tab.team) this.openTeam();
   }
 
-  /** Shows the team, or returns to the tasks where there can be no team. */
+  /** Shows the team. On maps where players can't have a team, shows the tasks. */
   private openTeam(): void {
     const team = this.part('viewTeam');
     const isAllowedHere = !GConst.IS_SPANBATTLE || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
@@ -353,7 +357,7 @@ export class TaskQuickPanel extends UI_Task {
     this.showListType = row?.specialList ?? 0;
     this.m_bossesBtn.visible = this.showListType === LISTS_BOSSES;
     if (!row?.specialListOpen) return;
-    // On this map a guide shows the player how to open the list.
+    // On this map, an arrow shows the player how to open the list of bosses.
     if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS) startBossListGuide();
     else if (this.part('bossView')) this.bossListSelect();
   }

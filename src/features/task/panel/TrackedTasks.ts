@@ -12,7 +12,9 @@ import { MainTaskManager } from '../MainTaskManager';
 
 export type Tracked = TaskTrace | EdictTaskData;
 
-/** State of the main task with a hunt after which a guide shows the way back to the city. */
+/**
+ * State of the main task in which the player kills monsters. Afterwards, a guide shows him the way back to the city.
+ */
 const HUNT_STATE = 210;
 
 const isTrace = (task: Tracked): task is TaskTrace => !(task instanceof EdictTaskData);
@@ -20,25 +22,23 @@ const isTrace = (task: Tracked): task is TaskTrace => !(task instanceof EdictTas
 const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
   TaskTraceModel.ins().getTaskVo(task_type, task_state);
 
-/** Whether this is the hunt of `HUNT_STATE`, and the player has killed enough monsters. */
+/** Whether the player has killed enough monsters for the task with the state `HUNT_STATE`. */
 const isHuntOver = (record: TaskTrace): boolean =>
   record.task_state === HUNT_STATE && rowOf(record)?.taskNum === record.task_param;
 
-/**
- * The tasks that the panel of the main window lists. This class also tells the others which main task the player has.
- */
+/** The tasks that are listed in the main window. Also stores in the models which main task the player has. */
 export class TrackedTasks {
-  /** The tasks in the order of the panel. */
+  /** The listed tasks, in the order of the list. */
   listData: Tracked[] = [];
-  /** All tasks that the server has sent, also those that the panel doesn't show. */
+  /** All tasks that the server has sent, including those that aren't listed. */
   taskAry: readonly TaskTrace[] = [];
-  /** States of the new tasks. The panel plays an effect for each of them. */
+  /** States of the tasks that are new. Their rows play an animation. */
   taskEffArr: number[] = [];
   havemaintask = false;
-  /** Index of the reincarnation task in `listData`; -1 for none. */
+  /** Index of the reincarnation task in `listData`; -1 if there is none. */
   _zhuanShengIdx = -1;
 
-  /** Takes the list that the server has sent. */
+  /** Stores the tasks that the server has sent. */
   take(records: readonly TaskTrace[]): void {
     const oldStates = this.listData.filter(isTrace).map(({ task_state }) => task_state);
     const oldMainTask = TaskTraceModel.ins().taskId;
@@ -63,14 +63,14 @@ export class TrackedTasks {
     else if (oldMainTask !== TaskTraceModel.ins().taskId) Observer.ins().notify(TaskEvent.TASK_UPDATE);
   }
 
-  /** The edicts have changed: puts the entry for them in its new place. */
+  /** Updates the row for the edicts (daily tasks to kill a boss), and moves it to its new place. */
   updateEdict(): void {
     const index = this.listData.findIndex((task) => !isTrace(task));
     if (index >= 0) this.listData.splice(index, 1);
     this.placeEdict();
   }
 
-  /** Adds a bounty whose conditions didn't hold before, but do now. */
+  /** Adds a bounty to the list if the player now meets its conditions. */
   addPossibleBounty(): void {
     const bounty = this.taskAry.find((record) => {
       const row = rowOf(record);
@@ -87,8 +87,8 @@ export class TrackedTasks {
   }
 
   /**
-   * Returns the state of a bounty whose reward the player has claimed, so that the task can be handed in; `undefined`
-   * for none.
+   * Finds a bounty whose reward the player has claimed, and which can therefore be handed in. Returns its state;
+   * undefined for none.
    */
   findClaimedBounty(): number | undefined {
     const model = TaskTraceModel.ins();
@@ -100,32 +100,32 @@ export class TrackedTasks {
     return bounty?.task_state;
   }
 
-  /** Removes a state from `taskEffArr`. Returns false when it isn't in there. */
+  /** Removes a state from `taskEffArr`. Returns false if the list doesn't contain it. */
   takeNew(state: number): boolean {
     const index = this.taskEffArr.indexOf(state);
     if (index >= 0) this.taskEffArr.splice(index, 1);
     return index >= 0;
   }
 
-  /** Tells the models which main task, side task and job task the player has. */
+  /** Stores in the models which main task, side task or job task the player has. */
   private publish(record: TaskTrace): void {
     const model = TaskTraceModel.ins();
     const row = rowOf(record);
     if (!row || record.task_type === model.ReincarnaType) return;
     if (model.isMainTask(row)) {
       this.havemaintask = true;
-      // This order lets the listeners of the first change still read the state of the last task from the model.
+      // Keep this order. The listeners to the first change still need the last task from the model.
       MainTaskManager.ins().taskId = row.taskId;
       model.taskId = row.taskId;
       return;
     }
-    // A bounty can have the type of a side task, but doesn't count as one.
+    // A bounty may have the type of a side task, but must not be stored as one.
     if (model.isAwardTask(row)) return;
     if (model.isBranchTask(row)) model.zhiXianTaskId = endsSideTasks(row) ? 0 : row.taskId;
     else if (model.isJobTask(row)) model.jobTaskId = row.taskId;
   }
 
-  /** Whether the panel shows this task. */
+  /** Whether the task is listed in the main window. */
   private isListed(record: TaskTrace): boolean {
     const model = TaskTraceModel.ins();
     if (record.task_type === model.ReincarnaType) return true;
@@ -136,14 +136,17 @@ export class TrackedTasks {
     return !model.isBranchTask(row) || !endsSideTasks(row);
   }
 
-  /** Adds the entry for the edicts: first if a reward can be claimed, last otherwise. */
+  /**
+   * Adds the row for the edicts (daily tasks to kill a boss). It comes first if there is a reward to claim, otherwise
+   * last.
+   */
   private placeEdict(): void {
     const task = EdictTaskModel.ins().getTaskClass();
     if (task && ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_EDICT_TASK)) {
       if (EdictTaskModel.ins().isReady(task)) this.listData.unshift(task);
       else this.listData.push(task);
     }
-    // The entry may have moved the reincarnation task.
+    // The new row may have changed the index of the reincarnation task.
     if (this._zhuanShengIdx >= 0)
       this._zhuanShengIdx = this.listData.findIndex(
         (listed) => isTrace(listed) && listed.task_type === TaskTraceModel.ins().ReincarnaType,
@@ -151,12 +154,12 @@ export class TrackedTasks {
   }
 }
 
-/** Whether this row only marks the end of the side tasks. It isn't shown. */
+/** Whether this row isn't a real task, but only marks the end of the side tasks. */
 function endsSideTasks({ nextTaskList }: TaskRow): boolean {
   return nextTaskList.length > 0 && nextTaskList.every((next) => next === 0);
 }
 
-/** The player has done all main tasks. */
+/** Stores that the player has finished all main tasks. */
 function publishEndOfMainTasks(): void {
   MainTaskManager.ins().taskId = -1;
   TaskTraceModel.ins().taskId = TaskTraceModel.MAX_TASK;

@@ -2,25 +2,25 @@ import type { TaskTrace } from '../../../core/events/TaskEvent';
 import type { UiObject } from '../../../toolkit';
 
 /**
- * Parts of the task panel that belong to other features, by their names in the layout. A part is missing when its
- * feature isn't there.
+ * Parts of the task panel that other features provide, by their names in the layout. If a feature is missing, its
+ * part is missing, too.
  */
 export interface SidePanels {
   /** The members of the player's team. */
   viewTeam: UiObject & { onAdd(): void; onRemove(): void };
-  /** The bosses of a bounty. `type` is the id of their group. */
+  /** The list of bosses for a bounty. `type` is the id of their group. */
   awardBossList: UiObject & { type: number; show(): void; hide(): void };
-  /** Ways in which the player can get strong enough for a task. */
+  /** A list of ways to get stronger, for players who are too weak for a task. */
   upgradeList: UiObject & { data: [task: TaskTrace]; show(): void; hide(): void };
-  /** Monsters and players near the player, whom he can attack. */
+  /** The list of monsters and players nearby whom the player can attack. */
   attView: UiObject & { initPanel(isActive?: boolean): void; upAttType(kind: number): void };
-  /** The bosses of the map. */
+  /** The list of bosses on this map. */
   bossView: UiObject & { show(): void; hide(): void };
-  /** The state of the dungeon that the player is in. */
+  /** The panel about the dungeon in which the player is. */
   copy: UiObject & {
-    /** The `CopyType` of the dungeon that is shown; 0 for none. */
+    /** Type of the dungeon that is shown, see `CopyType`; 0 for none. */
     cType: number;
-    /** Whether the panel shows dungeons of this type. */
+    /** Whether the panel can show dungeons of this type. */
     covers(type: number): boolean;
     updatePanel(copy: { type: number }): void;
     closeTime(): void;

@@ -21,15 +21,15 @@ import { TaskService } from '../TaskService';
 import type { SidePanels } from './sidePanels';
 import type { Tracked } from './TrackedTasks';
 
-/** Finds the lists beside the tasks. A list is missing when its feature isn't there. */
+/** Gives access to the lists beside the tasks. Returns null for a list whose feature is missing. */
 interface TaskLists {
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null;
 }
 
-/** Handles a click on a task, if it is responsible for this task. Otherwise it returns false. */
+/** A function that is called when a task is clicked. It returns false if it does nothing for this task. */
 type ClickStep = (row: TaskRow, record: TaskTrace, lists: TaskLists) => boolean;
 
-/** These functions are called in this order, until one of them returns true. */
+/** When a task is clicked, these functions are called in order until one returns true. */
 const STEPS: readonly ClickStep[] = [
   showMergingOfJobs,
   handIn,
@@ -40,7 +40,7 @@ const STEPS: readonly ClickStep[] = [
   followLink,
 ];
 
-/** The player has clicked a task in the panel. */
+/** Handles a click on a task in the list. */
 export function runTask(record: Tracked, lists: TaskLists): void {
   if (record instanceof EdictTaskData) {
     runEdict(record);
@@ -54,7 +54,10 @@ export function runTask(record: Tracked, lists: TaskLists): void {
   if (row) STEPS.some((step) => step(row, record, lists));
 }
 
-/** Shows the boss of the edict, or leads the player to the NPC who offers edicts and gives the rewards. */
+/**
+ * Handles a click on an edict (a daily task to kill a boss). Takes the player to the NPC who gives the rewards, or
+ * shows the boss.
+ */
 function runEdict(task: EdictTaskData): void {
   const boss = ConfigData.ins().Boss[task.monstreId];
   if (!boss || EdictTaskModel.ins().isReady(task)) {
@@ -72,7 +75,7 @@ function showMergingOfJobs(row: TaskRow): boolean {
   return true;
 }
 
-/** Hands in a finished task. The reward of a bounty must be claimed in its window first. */
+/** Hands in a finished task. For a bounty, the player must first claim the reward in another window. */
 function handIn(row: TaskRow): boolean {
   const model = TaskTraceModel.ins();
   if (!model.submitTask.includes(row.taskState)) return false;
@@ -81,9 +84,7 @@ function handIn(row: TaskRow): boolean {
   return true;
 }
 
-/**
- * Opens the window of the bounties if the reward of this bounty can be claimed. Returns whether the window was opened.
- */
+/** If the player can claim the reward of this bounty, opens the window for it and returns true. */
 function openClaimableBounty({ subAttribute2 }: TaskRow): boolean {
   const row = ConfigData.ins().BossRewardView[subAttribute2];
   if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== GroupState.claimable)
@@ -92,7 +93,7 @@ function openClaimableBounty({ subAttribute2 }: TaskRow): boolean {
   return true;
 }
 
-/** The player isn't strong enough for his main task: shows or hides the ways to get stronger. */
+/** If the player isn't strong enough for his main task, shows or hides a list of ways to get stronger. */
 function showWaysToGrow(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
   const model = TaskTraceModel.ins();
   if (!model.isMainTask(row) || RoleModel.ins().info.level === 0 || isConditionCanDo(row)) return false;
@@ -117,7 +118,7 @@ function startGuide(row: TaskRow): boolean {
   return TaskGuideManager.ins().getGuide(GuideTypeEnum.onclicktask);
 }
 
-/** Shows or hides the bosses of a bounty. If its reward can be claimed, the window of the bounties opens. */
+/** Shows or hides the list of bosses for a bounty. If its reward can be claimed, opens the window for that instead. */
 function toggleBountyBosses(row: TaskRow, _record: TaskTrace, lists: TaskLists): boolean {
   if (!TaskTraceModel.ins().isContainAwarTask(row)) return false;
   const list = lists.part('awardBossList');
@@ -135,7 +136,7 @@ function toggleBountyBosses(row: TaskRow, _record: TaskTrace, lists: TaskLists):
   return true;
 }
 
-/** Some tasks begin in the main city: the player is taken there first. */
+/** If the task begins in the main city, moves the player there first. */
 function travelToCity({ taskState }: TaskRow): boolean {
   if (!MainTaskManager.ins().isTransferTips(taskState)) return false;
   TaskGuideManager.ins().showTransferTipsAlert();

@@ -10,7 +10,7 @@ import { SceneService } from '../../../world/SceneService';
 interface CrossBossRow {
   id: number;
   mapId: number;
-  /** The reincarnation level of the players who may enter the map. */
+  /** The reincarnation level that a player must have to enter the map. */
   enterMapLv: number;
   /** Ids of the items that the bosses can drop. */
   dropShow: readonly number[];
@@ -22,17 +22,17 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Key of the opening rule of the cross-server bosses. */
+/** Key of the rule that says when the cross-server bosses open. Players of several servers fight them. */
 const CROSS_BOSSES = 119;
 
-/** Colors of the map that the player may enter, and of the others. */
+/** Colours of the map names: the map that the player may enter, and the others. */
 const OPEN = '#22BB11';
 const CLOSED = '#999999';
 
-/** The page with the maps of the cross-server bosses. Each reincarnation level has its own map. */
+/** A page in the talk with an NPC. It lists the maps of the cross-server bosses, one for each reincarnation level. */
 export class CrossBossPage {
   private drops: readonly number[] = [];
-  /** The map that the player may enter; 0 for none. */
+  /** Id of the map that the player may enter; 0 for none. */
   private map = 0;
 
   constructor(private readonly view: UI_talkPanel) {
@@ -64,7 +64,7 @@ export class CrossBossPage {
     this.view.m_rewardView.numItems = this.drops.length;
   }
 
-  /** The text lines for the maps. */
+  /** The text fields for the maps. */
   private get lines() {
     const { view } = this;
     return [

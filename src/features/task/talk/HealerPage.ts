@@ -5,17 +5,17 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TaskService } from '../TaskService';
 
-/** Id of the row of `CommonParams` with the price of a healing. */
+/** Row of `CommonParams` with the price of a healing. */
 const PRICE_ROW = 4;
 
-/** Colors of the price. */
+/** Colours of the price. They show whether the player has enough gold. */
 const AFFORDABLE = '#00ff00';
 const TOO_EXPENSIVE = '#ff0000';
 
 const price = () => Number(ConfigData.ins().CommonParams[PRICE_ROW]?.Params?.[1] ?? 0);
 const canPay = () => RoleModel.ins().info.gold >= price();
 
-/** The page on which the medic heals the player: a few times a day for free, and then for gold. */
+/** The page on which the healer restores the player's health. It is free a few times each day, and then costs gold. */
 export class HealerPage {
   constructor(private readonly view: UI_talkPanel) {
     view.m_zhiLiaoBtn.onClick(this, this.heal);

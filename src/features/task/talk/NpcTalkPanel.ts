@@ -24,33 +24,34 @@ import { HealerPage } from './HealerPage';
 import { SPECIAL_TALKS } from './specialTalks';
 import { TalkPage } from './TalkPage';
 
-/** Seconds until a finished main task is handed in without a click. */
+/** After this number of seconds, a finished main task is handed in without a click. */
 const SECONDS = 5;
-/** The usual label of the button. */
+/** The default label of the button. */
 const FINISH = '完成任务';
-/** Id of the item that stands for experience in lists of rewards. */
+/** Id of the item that stands for experience points in lists of rewards. */
 const EXPERIENCE = 1_010_058;
-/** Place of the window on a stage of the usual size. */
+/** Position of the window in pixels, if the stage has its normal size. */
 const PLACE = { x: 900, y: 50 };
 const EVENT_PREFIX = /^.*?event:/;
 
-/** State of the job task in which the player has to fight its boss. */
+/** State of the job task in which the player must kill a boss. */
 const CHALLENGE_STATE = 1148;
-/** Where the boss of the job task is. */
+/** Position and id of the boss for the job task. */
 const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30_100_005 };
-/** The option that worships the statue. */
+/** Number of the option with which the player worships the statue. */
 const WORSHIP = 100;
 
 /**
- * The talk with an NPC: his text, the rewards that he offers, and a button. The player also hands in main tasks here.
+ * The window in which an NPC talks to the player. It shows the NPC's text, rewards and a button. The player also
+ * hands in main tasks here.
  */
 export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   npcId = 0;
-  /** Whether the button hands in the main task. */
+  /** Whether a click on the button hands in the main task. */
   private isHandIn = false;
-  /** The option that hands in the main task. */
+  /** Number of the option that hands in the main task. */
   private comType = 0;
-  /** The option that the button of the NPC sends. */
+  /** Number of the option that a click on the button sends, if it doesn't hand in a task. */
   private option = 0;
   private buttonLabel = FINISH;
   /** Seconds until the main task is handed in without a click. */
@@ -106,7 +107,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.stopCountdown();
   }
 
-  // Pages that special talks show
+  // The functions in `specialTalks.ts` call the next methods.
 
   turnTo(page: TalkPage, text: string): void {
     this.view.m_c1.selectedIndex = page;
@@ -136,8 +137,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.turnTo(page, row?.npcTalk ?? '');
   }
 
-  // The talk
-
   private showTalk(): void {
     const model = TaskTraceModel.ins();
     this.stopCountdown();
@@ -154,7 +153,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.showButtonLabel();
   }
 
-  /** Shows the task that leads the player to this NPC. */
+  /** Shows the text and the rewards of the main task for which the player visits this NPC. */
   private showTask(task: TaskRow): void {
     const rewards = rewardsOf(task);
     if (rewards.length === 0) this.turnTo(TalkPage.choice, task.npcTalk);
@@ -165,7 +164,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.view.m_guide.selectedIndex = 1;
   }
 
-  /** Shows what the NPC says without a task. */
+  /** Shows the text of an NPC who has nothing to do with the player's task. */
   private showOwnTalk(row: CreatureNpcRow): void {
     const { talk = '', talkBtn = [], showAward = [] } = row;
     const [label, , option = 0] = talkBtn;
@@ -205,8 +204,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     if (this.npcId === GConst.MEDIC_NPCID) this.healer.show();
   }
 
-  // The button and its countdown
-
   private countDown(turns = 1): void {
     this.secondsLeft -= turns;
     this.showButtonLabel();
@@ -226,7 +223,8 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   private confirm(): void {
     const service = TaskService.ins();
     if (this.isHandIn) {
-      // The window stays open until the server answers. Stop the countdown, so that it doesn't send the request again.
+      // The window stays open until the server has answered. Stop the countdown, because it would send the request
+      // again.
       TimerManager.clear(this, this.countDown);
       this.view.m_sureBtn.text = this.buttonLabel;
       service.choose(this.npcId, this.comType);
@@ -237,7 +235,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     else service.choose(this.npcId, this.option);
   }
 
-  /** Leads the player to the boss of the job task. */
+  /** Takes the player to the boss of the job task. */
   private goToJobTask(): void {
     this.hide();
     TaskService.ins().choose(this.npcId, 0);
@@ -251,7 +249,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   }
 }
 
-/** The rewards of a task for the player's job, with the experience. */
+/** The items that a player of this job gets for a task, and the experience points. */
 function rewardsOf(task: TaskRow): RewardEntry[] {
   const rewards = [...(itemsOf(task) ?? [])];
   if (task.exp) rewards.push([0, EXPERIENCE, task.exp, 1, 0]);

@@ -1,4 +1,4 @@
-/** Pages of the window in which NPCs talk. */
+/** The pages of the window in which NPCs talk to the player. */
 export enum TalkPage {
   /** Only a text. */
   talk = 0,
@@ -9,8 +9,8 @@ export enum TalkPage {
   choice = 3,
   crossBoss = 4,
   treasury = 5,
-  /** The task for the second job: a text, with a button that leads to the boss. */
+  /** The task for the second job: a text, and a button that takes the player to the boss. */
   job = 6,
-  /** The statue, which players can worship. */
+  /** A statue that players can worship. */
   statue = 7,
 }

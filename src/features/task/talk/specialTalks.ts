@@ -5,7 +5,7 @@ import type { CreatureNpcRow } from '../../../figures/records';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { TalkPage } from './TalkPage';
 
-/** The methods of `NpcTalkPanel` that special talks call. */
+/** The methods of `NpcTalkPanel` that the functions below call. */
 interface TalkWindow extends BaseView<UI_talkPanel> {
   turnTo(page: TalkPage, text: string): void;
   showHealer(row: CreatureNpcRow): void;
@@ -14,12 +14,12 @@ interface TalkWindow extends BaseView<UI_talkPanel> {
 }
 
 interface SpecialTalk {
-  /** Whether this talk replaces the button that the NPC has in his table row. Otherwise the button comes first. */
+  /** If true, `show` sets its own button. If false, the button from the NPC's table row is set first. */
   replacesButton: boolean;
   show(panel: TalkWindow, row: CreatureNpcRow): void;
 }
 
-/** NPCs who have a page of their own in the talk window, by their ids. Features add theirs. */
+/** NPCs that need special pages in the talk window. The key is the NPC's id. Other features add their own. */
 export const SPECIAL_TALKS: Partial<Record<number, SpecialTalk>> = {
   [GConst.MEDIC_NPCID]: { replacesButton: true, show: (panel, row) => panel.showHealer(row) },
   [GConst.MOWANG_NPCID]: { replacesButton: false, show: (panel) => panel.showCrossBosses() },

@@ -53,7 +53,7 @@ const waitSeconds = (count: number) => {
   for (let i = 0; i < count * 10; i++) Clock.step(100);
 };
 
-/** Opens the talk with an NPC while the player has a certain main task. */
+/** Opens the talk with an NPC. The player has the main task `mainTask`. */
 function talk(npcId: number, mainTask = 0) {
   Reflect.set(TaskTraceModel.ins(), 'currentId', mainTask);
   windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, { npcId });
@@ -123,7 +123,7 @@ it('heals the player for free at first, and then for gold', () => {
   expect([view.m_c2.selectedIndex, view.m_zhiTxt.text]).toEqual([0, '免费次数：1']);
   view.m_zhiLiaoBtn.click();
   receive(Commands.C1407, (bytes) => bytes.writeByte(0));
-  // The second click of a double click must not complain about missing gold.
+  // The second click of a double click must not show a notice about missing gold.
   view.m_zhiLiaoBtn.click();
   expect(tip).not.toHaveBeenLastCalledWith('poor');
   waitSeconds(1);

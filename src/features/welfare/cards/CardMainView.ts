@@ -22,32 +22,32 @@ import { CardService } from './CardService';
 import { CardSubItem, cardPicture } from './CardSubItem';
 import { showSetValues } from './setValues';
 
-/** Pages of the layout for the selected card. */
+/** The pages of the layout for the selected card. They depend on whether it is worn or activated. */
 const State = { worn: 0, activated: 1, notActivated: 2 } as const;
-/** Pages of the layout with an arrow for new players. */
+/** The pages of the layout for the arrow that shows new players what to click. */
 const Guide = { none: 0, activate: 1, wear: 2 } as const;
-/** Id of the main task's guide that tells the player to activate a card. */
+/** Guide of the main task that tells the player to activate a card. */
 const ACTIVATE_GUIDE = 54;
-/** Id of the main task's guide that tells the player to wear a card. */
+/** Guide of the main task that tells the player to wear a card. */
 const WEAR_GUIDE = 55;
-/** The sub-command that tells the server which window the player has opened. */
+/** Message to the server that the player has opened a window. */
 const WINDOW_OPENED = { type: 27, sub: 1 };
-/** Row of `CommonParams` with the price of the second slot, in ingots. */
+/** Row of `CommonParams` with the price in ingots of the second slot, in which the player can wear another card. */
 const SECOND_SLOT_PRICE = 50;
-/** Place and size of the figure: its lights must stay inside the picture behind it. */
+/** Position and size of the player's figure. It must be small enough for the picture behind it. */
 const STANCE = { y: 110, scaleX: 0.7, scaleY: 0.7 };
-/** The value of `type` with which `showGetPreView` presents a card. */
+/** Tells the pop-up `showGetPreView` that it presents a card. */
 const CARD = 11;
-/** The two slots for worn cards. */
+/** The player can wear a card in each of the two slots. */
 const Slot = { first: 1, second: 2 } as const;
 
-/** The collection of cards. It has a tab for each set; the player selects a card to activate or wear it. */
+/** The window of the card collection, with a tab for each set of cards. The player can activate cards and wear them. */
 export class CardMainView extends BaseView<UI_CardMainView> {
-  /** The set that the window shows; 0 for all cards. */
+  /** Number of the shown set; 0 for all cards. */
   private tab = 0;
-  /** The selected card; 0 for none. */
+  /** Id of the selected card; 0 for none. */
   private selected = 0;
-  /** How far the mouse wheel was turned since the last change of the tab, in notches. */
+  /** How far the mouse wheel was turned since the tab last changed. 1 is one notch. */
   private wheelTurns = 0;
   /** The listed cards. */
   private rows: CardRow[] = [];
@@ -107,7 +107,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (CardModel.ins().checkGetNewCard()) this.refresh();
   }
 
-  /** Shows an arrow if the main task asks the player to activate or wear a card. */
+  /** Shows an arrow if the main task tells the player to activate or wear a card. */
   private showGuide(): void {
     let guide: number = Guide.none;
     if (this.tab === 0) {
@@ -117,15 +117,16 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     this.view.m_guide.selectedIndex = guide;
   }
 
-  // Tabs
-
   private onTabClick({ index }: ItemClick): void {
     this.selected = 0;
     this.showTab(index);
     this.showGuide();
   }
 
-  /** Shows the previous or next tab for each notch of the mouse wheel. A touchpad sends many small parts of a notch. */
+  /**
+   * Each notch of the mouse wheel shows the previous or the next tab. A touchpad sends small parts of a notch, which
+   * are added up.
+   */
   private onWheel({ turns }: PointerInfo): void {
     this.wheelTurns += turns;
     const wholeTurns = Math.trunc(this.wheelTurns);
@@ -157,11 +158,9 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     tab.m_imgOver.url = over;
     tab.m_imgDown.url = down;
     tab.m_imgFlag.visible = group > 0 && model.isSameGroup(group);
-    // In the model, −1 stands for all sets.
+    // `getCardCanActivateBy` expects −1 for all sets.
     tab.m_imgRpt.visible = model.getCardCanActivateBy(group > 0 ? group : -1);
   }
-
-  // Cards
 
   private listCards(): void {
     const { tab, view } = this;
@@ -176,7 +175,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     view.m_listItem.numItems = this.rows.length;
   }
 
-  /** Shows the name of the set, how many of its cards are activated, and what the whole set gives. */
+  /** Shows the name of the set, how many of its cards are activated, and the bonus for the complete set. */
   private showSet(cardCount: number): void {
     const activatedCount = CardModel.ins().getCardActNum(this.tab);
     const color = activatedCount >= cardCount ? '#EEAA00' : '#FF0000';
@@ -185,7 +184,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     showSetValues(this.view, this.tab);
   }
 
-  /** Shows the skills of the worn cards. */
+  /** Shows the skills that the player has from the cards that he wears. */
   private showSkills(): void {
     const { m_txtPropName, m_txtOtherPropName } = this.view;
     const model = CardModel.ins();
@@ -216,7 +215,10 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     else this.figure.clear();
   }
 
-  /** Presents a newly activated card. If it was the last one of its set, the window about the set opens afterwards. */
+  /**
+   * Presents a card that the player has just activated. If its set is complete now, another window shows the set's
+   * bonus.
+   */
   private onActivated(entry: number): void {
     const row = cardOf(entry);
     if (!row) return;
@@ -227,8 +229,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     };
     MsgTipManager.ins().showGetPreView({ type: CARD, name, iconId, changeId, then });
   }
-
-  // Worn cards
 
   private wearSelected(): void {
     const { selected } = this;
@@ -244,8 +244,8 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   }
 
   /**
-   * The player can't wear two cards of the same kind. Tells him which of the two is better, and replaces the worn card
-   * if that is the selected one.
+   * The player can't wear two cards of the same kind. If the selected card is better than the worn one, replaces it
+   * after a question. Otherwise says that the worn one is better.
    */
   private offerReplacement(): void {
     const { selected } = this;

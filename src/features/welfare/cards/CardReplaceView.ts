@@ -8,7 +8,10 @@ import { CardEvent } from './CardEvent';
 import { CardService } from './CardService';
 import { CardSubItem } from './CardSubItem';
 
-/** Shows the two worn cards. The player chooses which of them a new card (`selectEntry` in the data) replaces. */
+/**
+ * The pop-up in which the player chooses which of the two worn cards he replaces. `selectEntry` in the data is the
+ * new card.
+ */
 export class CardReplaceView extends BaseView<UI_CardReplaceView> {
   constructor() {
     super(UI_CardReplaceView);

@@ -7,9 +7,9 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { CardEvent } from './CardEvent';
 
-/** The texts for the result codes of command 1823. */
+/** The texts for the result codes of command 1823. The code is the index. */
 const RESULTS = ['选择成功', '卡片未激活', '卡片已经激活', '卡片不存在', '物品不足', '卡片已选择'];
-/** Keys of the texts for the result codes of the purchase of the second slot. */
+/** Keys of the texts that are shown after the player has tried to buy the second slot, by result code. */
 const PURCHASE_RESULTS: Record<number, string> = {
   0: 'card_second_active_scuess',
   2: 'card_second_active_no_money',
@@ -17,12 +17,12 @@ const PURCHASE_RESULTS: Record<number, string> = {
 
 /** Sends the requests to activate and wear cards, and handles the answers. */
 export class CardService extends BaseService {
-  /** The slot of the last request for each card. The server's answer contains only the card. */
+  /** For each card, the slot that was last requested. The server's answer names only the card, not the slot. */
   private readonly requestedSlots = new Map<number, number>();
 
   constructor() {
     super();
-    // The server refuses both requests with command 1823.
+    // If the server refuses one of these two requests, it answers with command 1823.
     this.question(Commands.C1821, 'oncePerSubject', Commands.C1821, Commands.C1823);
     this.question(Commands.C1822, 'oncePerSubject', Commands.C1822, Commands.C1823);
     this.regOnce(Commands.C1824);
@@ -41,13 +41,13 @@ export class CardService extends BaseService {
     this.sendToServer(Commands.C1821, this.getBytes().writeInt32(entry));
   }
 
-  /** Puts a card into a slot. A card that is there already is replaced. */
+  /** Asks the server to put a card into a slot. It replaces the card that is worn there. */
   reqCardSkill(entry: number, slot: number): void {
     this.requestedSlots.set(entry, slot);
     this.sendToServer(Commands.C1822, this.getBytes().writeInt32(entry).writeInt32(slot));
   }
 
-  /** Buys the second slot. */
+  /** Buys the second slot, in which the player can wear another card. */
   reqActiveSecondCard(): void {
     this.sendToServer(Commands.C1824);
   }

@@ -3,7 +3,10 @@ import { CardBinder, UI_CardSubActView } from '../../../gen/Card';
 import { cardOf, setOf } from '../../../model/role/CardModel';
 import { showSetValues } from './setValues';
 
-/** Opens when a set of cards is complete, and shows its attributes. The data are a list with the last card of the set. */
+/**
+ * Pop-up that shows the bonus for a complete set of cards. Its data is a list with one entry: the card that completed
+ * the set.
+ */
 export class CardSubActView extends BaseView<UI_CardSubActView> {
   constructor() {
     super(UI_CardSubActView);

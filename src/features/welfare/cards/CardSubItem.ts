@@ -2,7 +2,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { UI_CardSubItem } from '../../../gen/Card';
 import { CardModel, type CardRow, setOf } from '../../../model/role/CardModel';
 
-/** The address of a picture in the folder of cards; '' if the name is empty. */
+/** The address of a card's picture; '' if the name is empty. */
 export const cardPicture = (name: string): string => (name ? ResUrl.getUiImageUrl(name, 'card') : '');
 
 /** A cell that shows a card. */

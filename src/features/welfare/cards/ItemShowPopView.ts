@@ -7,18 +7,18 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { placeOfIcon } from '../../../ui/placeOfIcon';
 import { cardPicture } from './CardSubItem';
 
-/** The kind of item that this pop-up presents. No other kind is shown. */
+/** The only kind of item that this pop-up can show. */
 const CARD = 0;
 const SHOWN_MS = 5000;
-/** Ids of the effects around the card, from back to front. */
+/** Ids of the animations around the card, from back to front. */
 const EFFECTS = [13, 12, 11];
-/** Distance in pixels between the corner of the picture and the place from which it flies. */
+/** The flying card starts this many pixels inside the pop-up's picture. */
 const INSET = 15;
-/** The card shrinks to this part of its size while it flies to the icon. */
+/** While the card flies to the icon, it shrinks to this part of its size. */
 const FLOWN_SCALE = 0.3;
 
 /**
- * Presents the first cards that a new player picks up. When it closes, the card flies to the icon of the card
+ * Shows a card that a new player has picked up. When the pop-up closes, the card flies to the icon of the card
  * collection.
  */
 export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: number, itemId: number]> {

@@ -35,13 +35,13 @@ const confirm = vi.spyOn(notices, 'confirm');
 const requests = recordRequests();
 const model = CardModel.ins();
 
-/** Receives the activated cards, the worn ones, and 1 if the second slot is open. */
+/** The server sends the activated cards, the two worn cards, and whether the second slot is open (1 or 0). */
 const receiveAll = (cards: number[], worn: [number, number], hasSecondSlot: number) =>
   receive(Commands.C1820, (bytes) => {
     bytes.writeInt32(cards.length);
     for (const value of [...cards, ...worn, hasSecondSlot]) bytes.writeInt32(value);
   });
-/** Receives the answer to a request to wear a card. */
+/** The server confirms that the player wears a card. */
 const receiveWorn = (entry: number) => receive(Commands.C1822, (bytes) => bytes.writeInt32(entry));
 
 beforeEach(() => {
@@ -57,12 +57,12 @@ it('changes the worn cards only when the server has agreed', () => {
   CardService.ins().reqCardSkill(3, 1);
   receive(Commands.C1823, (bytes) => bytes.writeByte(1));
   CardService.ins().reqCardSkill(1, 2);
-  // A second request for the same slot is sent before the first one is answered.
+  // The player sends a second request for the slot before the first one is answered.
   CardService.ins().reqCardSkill(3, 2);
   receiveWorn(1);
   expect(model.useCardIdS).toEqual([2, 1]);
   receiveWorn(3);
-  // The war soul that the player's figure shows doesn't change.
+  // The war soul (a spirit that follows the player) stays the same.
   expect([model.useCardIdS, RoleModel.ins().info.cardid]).toEqual([[2, 3], 7]);
   expect([model.getZhanHunIdx(), model.isShengShouCard()]).toEqual([14, true]);
 });
@@ -93,7 +93,7 @@ it('activates, wears and replaces cards from its window', () => {
   wear(1);
   receiveWorn(1);
   receiveAll([1, 2, 3], [1, 0], 0);
-  // Card 3 is of the same kind as card 1, and belongs to a better set.
+  // Card 3 is of the same kind as card 1, but better.
   confirm.mockImplementation((_text, owner, sure) => sure.call(owner));
   wear(3);
   expect(requests.to(Commands.C1822)).toEqual([

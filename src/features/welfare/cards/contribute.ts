@@ -9,7 +9,7 @@ import { CardService } from './CardService';
 import { CardSubActView } from './CardSubActView';
 import { ItemShowPopView } from './ItemShowPopView';
 
-/** Adds the collection of cards. */
+/** Registers the collection of cards. */
 export function contribute(): void {
   const { windows, icons, services } = registries;
   windows.register(GConst.WINDOW_MODULE_CARD_MAIN, CardMainView);

@@ -1,16 +1,16 @@
 import { type CardSetRow, setOf } from '../../../model/role/CardModel';
 import type { TextField } from '../../../toolkit';
 
-/** A layout with eight text fields for the attributes of a set of cards. */
+/** A layout with eight text fields, one for each attribute of a set of cards. */
 type SetLayout = Record<`m_txtVal${0 | 1 | 2 | 3 | 4 | 5 | 6 | 7}`, TextField>;
 
-/** Creates a function that writes an attribute with a lowest and a highest value. */
+/** Returns a function that writes an attribute as a range, for example "10-20". */
 const range = (name: string) => (row: CardSetRow) =>
   Number(row[`max${name}`]) > 0 ? `${row[`min${name}`]}-${row[`max${name}`]}` : '0';
-/** Creates a function that writes a bonus in percent. In the table, 100 stands for one percent. */
+/** Returns a function that writes a bonus in percent. The table has hundredths of a percent. */
 const percent = (name: string) => (row: CardSetRow) => `${Number(row[name] ?? 0) / 100}%`;
 
-/** Functions that write the attributes of a set, in the order of the text fields. */
+/** One function for each text field. It writes the attribute that the field shows. */
 const TEXTS: readonly ((row: CardSetRow) => string)[] = [
   range('Attack'),
   range('MagicAttack'),

@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { UI_aniItem } from '../../../gen/Sponsorgift';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 
-/** A cell that shows a companion whom the player gets with the gifts. */
+/** A cell that shows a companion, a follower that the player gets as a gift. */
 export class SponsorGiftAniItem extends UI_aniItem {
   setCompanion(id: number): void {
     const row = ConfigData.ins().HeroInfo[id];

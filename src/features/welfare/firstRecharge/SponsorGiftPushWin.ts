@@ -6,13 +6,13 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { SponsorgiftBinder, UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 
-/** Row of `CommonParams` with two times in seconds: how long each picture is shown, and how long the pop-up stays open. */
+/** Row of `CommonParams` with two numbers of seconds: how long each picture is shown, and when the pop-up closes. */
 const TIMES = 120;
 const SECOND_MS = 1000;
 
 /**
- * A pop-up that advertises the gifts for the first recharge with two pictures in turn. It closes by itself. A click
- * opens the window of the gifts.
+ * A pop-up that advertises the gifts for the first payment (recharge). It shows two pictures in turn and closes by
+ * itself. A click opens the window with the gifts.
  */
 export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
   constructor() {

@@ -14,25 +14,25 @@ import { showRewards } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
-/** The last day with a gift. */
+/** There is a gift on each day until this one. */
 const LAST_DAY = 3;
-/** After this time without scrolling, the next companion is shown. */
+/** If the player doesn't scroll for this time, the window shows the next companion. */
 const NEXT_COMPANION_MS = 3000;
-/** The text before the percentage, if the client has no picture of it. */
+/** Shown instead of a picture of this word, if the client has no such picture. */
 const BONUS = '加成';
-/** Pages of the layout for the gift of a day. */
+/** The pages of the layout for a day's gift. */
 const GiftState = { claimable: 0, notRecharged: 1, claimed: 2, later: 3 } as const;
-/** Pages of the layout for the lines beside a companion. */
+/** The pages of the layout for the text beside a companion, which has one or two lines. */
 const Lines = { two: 0, one: 1 } as const;
 
 const model = () => ActivityModel.ins();
 
-/** The address of a picture. In the tables, the number 0 stands for no picture. */
+/** The address of a picture; '' if the number is 0. */
 const pictureOf = (name: string, number: number) => (number === 0 ? '' : `ui://Sponsorgift/${name}${number}`);
 
-/** The window of the gifts for the three days after the first recharge. */
+/** The window with the gifts that a player gets on three days after his first payment (recharge). */
 export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
-  /** The day that the window shows, from 1. */
+  /** The day whose gift is shown; 1 is the first one. */
   private day = 1;
 
   constructor() {
@@ -64,7 +64,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     return [m_first, m_second, m_finaly];
   }
 
-  /** The first day whose gift can be claimed. If there is none, the day that the player has reached. */
+  /** The first day whose gift the player can claim. If there is none, the latest day that he has reached. */
   private getFirstClaimableDay(): number {
     const i = model().isRed().indexOf(true);
     return i < 0 ? this.getReachedDay() : i + 1;
@@ -75,14 +75,14 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
   }
 
   /**
-   * The companions that the window shows for the chosen day. Each one is a list: the numbers of three pictures (name,
-   * first and second line), a percentage, and the companion's id.
+   * The companions (followers of the player) that are shown for this day. Each entry is a list: the numbers of three
+   * pictures (name, first line, second line), a percentage, and the companion's id.
    */
   private get companions() {
     return model().getConfigCzModelData(this.day)?.modelRight ?? [];
   }
 
-  /** The window closes when all gifts are claimed. */
+  /** Shows the next gift that the player can claim. If he has claimed all gifts, closes the window. */
   private onGiftsChanged(): void {
     if (model().updateSupportGift()) this.showDay(this.getFirstClaimableDay());
     else this.hide();
@@ -104,7 +104,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     this.onScroll();
   }
 
-  /** Shows the heading of the day, and the effect behind the companions. */
+  /** Shows the title of the day, and the animation behind the companions. */
   private showHeading(): void {
     const [heading = 0, effect = 0] = model().getConfigCzModelData(this.day)?.modelId ?? [];
     showPictureOrText(this.view.m_leftText, pictureOf('bg_schl_text', heading), '首充豪礼');
@@ -129,7 +129,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     else RechargeService.ins().claimFirstGift(this.day);
   }
 
-  /** The list of companions has moved: shows the texts for the one in view, and shows the next one some time later. */
+  /** The list shows another companion now: updates the text beside it, and starts the time until the next one. */
   private onScroll(): void {
     const { companions } = this;
     if (!this.isShowing || companions.length === 0) return;
@@ -152,7 +152,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
       pictureOf('bg_sc_text', name),
       ConfigData.ins().HeroInfo[id]?.name ?? '',
     );
-    // The word for the percentage stands on the last line.
+    // The word for the bonus is written on the last line only.
     showPictureOrText(view.m_rightText1, pictureOf('bg_sc_text', firstLine), hasTwoLines ? '' : BONUS);
     showPictureOrText(view.m_rightText2, pictureOf('bg_sc_text', secondLine), hasTwoLines ? BONUS : '');
     view.m_c3.selectedIndex = hasTwoLines ? Lines.two : Lines.one;

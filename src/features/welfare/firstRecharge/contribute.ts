@@ -7,7 +7,7 @@ import { RechargeService } from '../../../model/day/RechargeService';
 import { firstRechargeHint } from './firstRechargeHint';
 import { SponsorGiftWin } from './SponsorGiftWin';
 
-/** Adds the gifts for the first recharge, and the pop-up that points to them. */
+/** Registers the gifts for the first payment (recharge), and the pop-up that advertises them. */
 export function contribute(): void {
   const { windows, icons, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_SUPPORTGIFT, SponsorGiftWin);

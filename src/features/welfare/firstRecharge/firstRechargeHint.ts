@@ -9,16 +9,16 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
 
-/** Row of `CommonParams` with the states of the main task in which the pop-up opens. */
+/** Row of `CommonParams` that lists at which points of the main tasks the pop-up opens. */
 const TASK_STATES = 115;
-/** Milliseconds between a change of the main task and the check whether the pop-up is due. */
+/** Milliseconds to wait after a change of the main task before the pop-up may open. */
 const AFTER_TASK_MS = 100;
-/** Place of the pop-up, measured in pixels from the icon of the gifts. */
+/** Position of the pop-up relative to the icon of the gifts, in pixels. */
 const SHIFT = { x: -75, y: 78 };
 
 /**
- * Opens a pop-up below the icon of the gifts for the first recharge, when the main task reaches certain states. It stops
- * when the player has recharged.
+ * Opens a pop-up that advertises the gifts for the first payment, at certain points of the main tasks. Players who
+ * have already paid don't see it.
  */
 export const firstRechargeHint = {
   popup: null as SponsorGiftPushWin | null,
@@ -50,7 +50,7 @@ export const firstRechargeHint = {
     return !model.firstRechargeDone() && model.checkCondition(states);
   },
 
-  /** Opens the pop-up. Returns null if the icon isn't shown, or if there is no longer a reason for the pop-up. */
+  /** Opens the pop-up. Returns null if the icon of the gifts isn't shown, or if the pop-up isn't needed any more. */
   open(): Shown | null {
     const icon = registries.icons.placeOf(GConst.WINDOW_MODULE_SUPPORTGIFT);
     if (!icon || !firstRechargeHint.isDue()) return null;

@@ -14,7 +14,7 @@ const modelRight = [
 const gift = { items: [[7, 1, 1, 1]], modelId: [1, 0], modelRight };
 serveTables({ FirstRecharge: { 1: gift, 2: gift, 3: gift } });
 RechargeService.ins();
-/** Receives the day that the player has reached, and one bit for each claimed gift. */
+/** The server sends the day that the player has reached, and the claimed gifts (one bit for each). */
 const receiveGifts = (day: number, claimed: number) =>
   receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(claimed));
 

@@ -9,17 +9,17 @@ import { daysAndClockText } from '../../../core/texts/times';
 import type { Reward } from '../../../model/item/SItem';
 import { measureOf, questionOf } from './measures';
 
-/** An investment plan. The player buys it once, and gets rewards for his progress. */
+/** An investment plan. The player pays once, and then gets a reward for each goal that he reaches. */
 export interface InvestCostRow {
   id: number;
-  /** What the plan measures: a key of `MEASURES`. */
+  /** What the player must improve for this plan, for example his login days. See `MEASURES`. */
   type: number;
   name: string;
   /** The price in ingots. */
   cost: number;
-  /** The last server day on which the plan is sold. */
+  /** The plan can be bought until this day, counted from the server's start. */
   limit: number;
-  /** The window in which the player can make progress. */
+  /** The window in which the player can work on the goals. */
   mid: number;
   /** The tab of the window `mid`. */
   subType: number;
@@ -30,9 +30,9 @@ export interface InvestCostRow {
 /** A reward of an investment plan. */
 export interface SystemInvestRow {
   id: number;
-  /** The type of the plan. */
+  /** Type of the plan to which the reward belongs. */
   type: number;
-  /** The value that the player must reach. */
+  /** The value that the player must reach, for example a level or a number of days. */
   level: number;
   reward: readonly Reward[];
 }
@@ -44,15 +44,15 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The states of a reward. They are also pages of its layout. */
+/** The states of a reward. The numbers are also the pages of the row's layout. */
 export const RewardState = {
-  /** The plan is bought, but the player hasn't reached the value yet. */
+  /** The player has bought the plan, but hasn't reached the goal. */
   notReached: 0,
   claimable: 1,
   claimed: 2,
-  /** The plan isn't bought, and the player hasn't reached the value. */
+  /** The player hasn't bought the plan, and hasn't reached the goal. */
   notBought: 3,
-  /** The player could claim the reward if he had bought the plan. */
+  /** The player has reached the goal, but must buy the plan to get the reward. */
   reachedNotBought: 4,
 } as const;
 
@@ -61,20 +61,20 @@ const DAY = 86_400;
 
 const numbersOf = (value: unknown): number[] => (Array.isArray(value) ? value.map(numberOf) : []);
 
-/** The investment plans that the player has bought, and the rewards that he has claimed. */
+/** Data about investment plans: which ones the player has bought, and which rewards he has claimed. */
 export class InvestModel extends BaseClass {
-  /** Whether the server has sent the player's plans. */
+  /** Whether the server has sent the data about the player's plans. */
   hasPanelInfo = false;
-  /** The number of the player's login day on which the plan of login days began. */
+  /** On which of his login days the player's plan for logins began. */
   loginDay = 0;
   /** Types of the bought plans. */
   private bought: readonly number[] = [];
   /** Ids of the claimed rewards. */
   private claimed: readonly number[] = [];
-  /** Types of the plans whose tab the player has opened since the login. */
+  /** Types of the plans that the player has looked at since he logged in. */
   private readonly seen = new Set<number>();
 
-  /** Takes over the data of the server. */
+  /** Stores the data that the server has sent. */
   take({ invest, reward, loginDay }: JsonObject): void {
     this.bought = numbersOf(invest);
     this.claimed = numbersOf(reward);
@@ -82,7 +82,7 @@ export class InvestModel extends BaseClass {
     this.hasPanelInfo = true;
   }
 
-  /** All plans of the window. Funds are sold elsewhere. */
+  /** All investment plans. Plans without a question are funds, which are sold in another window. */
   get tabList(): InvestCostRow[] {
     return Object.values(ConfigData.ins().InvestCost).filter(({ type }) => questionOf(type) !== '');
   }
@@ -91,27 +91,24 @@ export class InvestModel extends BaseClass {
     return firstBy(ConfigData.ins().InvestCost, { type });
   }
 
-  /** The rewards of a plan. */
   getDataByType(type: number): readonly SystemInvestRow[] {
     return allBy(ConfigData.ins().SystemInvest, { type });
   }
 
-  /** Whether the player has bought a plan. */
   getIsBuy(type: number): boolean {
     return this.bought.includes(type);
   }
 
-  /** Whether the player has claimed a reward. */
   isGetRewardById(id: number): boolean {
     return this.claimed.includes(id);
   }
 
-  /** Whether the player has reached the value for a reward. */
+  /** Whether the player has reached the goal for a reward. */
   isCanGet({ type, level }: SystemInvestRow): boolean {
     return measureOf(type, this.loginDay) >= level;
   }
 
-  /** Returns a value of `RewardState`. */
+  /** The state of a reward, see `RewardState`. */
   getState(row: SystemInvestRow): number {
     const isReached = this.isCanGet(row);
     if (!this.getIsBuy(row.type)) return isReached ? RewardState.reachedNotBought : RewardState.notBought;
@@ -124,7 +121,7 @@ export class InvestModel extends BaseClass {
     return this.getDataByType(type).some((row) => this.getState(row) === RewardState.claimable);
   }
 
-  /** Whether a plan still has a tab: it can be bought, or it is bought and not all of its rewards are claimed. */
+  /** Whether a plan is still shown: the player can buy it, or has bought it and still has rewards to claim. */
   theTabhas(row: InvestCostRow): boolean {
     if (!this.getIsBuy(row.type)) return this.isInBuyTime(row);
     return this.getDataByType(row.type).some(({ id }) => !this.isGetRewardById(id));
@@ -134,31 +131,37 @@ export class InvestModel extends BaseClass {
     return GConst.MY_LOGIN_INFO.serverTime < this.saleEnd(row);
   }
 
-  /** The plans that have a tab now. */
+  /** The plans that are shown as tabs now. */
   getTabs(): InvestCostRow[] {
     if (!this.hasPanelInfo) return [];
     return this.tabList.filter((row) => this.isOpen(row) && this.theTabhas(row));
   }
 
-  /** Whether the tab of a plan has a red dot: for a reward, or because the player hasn't looked at the offer yet. */
+  /**
+   * Whether the tab of a plan has a red dot: there is a reward to claim, or a plan for sale that the player hasn't
+   * looked at yet.
+   */
   isTabRed({ type }: InvestCostRow): boolean {
     return this.getRedByType(type) || (!this.getIsBuy(type) && !this.seen.has(type));
   }
 
-  /** Remembers that the player has looked at a plan. Returns whether it was the first time. */
+  /** Stores that the player has looked at a plan. Returns true if it was the first time. */
   markSeen(type: number): boolean {
     if (this.seen.has(type)) return false;
     this.seen.add(type);
     return true;
   }
 
-  /** When the sale of the first plan ends that the player hasn't bought, in server seconds; 0 if there is none. */
+  /**
+   * When the sale of a plan ends, in Unix seconds: of the first shown plan that the player hasn't bought. 0 if there
+   * is none.
+   */
   get investTimes(): number {
     const firstOffer = this.getTabs().find(({ type }) => !this.getIsBuy(type));
     return firstOffer ? this.saleEnd(firstOffer) : 0;
   }
 
-  /** When the sale of a plan ends, in server seconds. */
+  /** When the sale of a plan ends, in Unix seconds. */
   saleEnd({ limit }: InvestCostRow): number {
     return GConst.MY_LOGIN_INFO.openTime + limit * DAY;
   }
@@ -171,19 +174,19 @@ export class InvestModel extends BaseClass {
     return this.getTabs().length > 0;
   }
 
-  /** The countdown below the icon; '' if nothing is on sale. */
+  /** The text below the icon with the time until the sale ends; '' if no plan is for sale. */
   getInvestStr(): string {
     const secondsLeft = this.investTimes - GConst.MY_LOGIN_INFO.serverTime;
     if (secondsLeft <= 0) return '';
     return secondsLeft >= DAY ? `${Math.floor(secondsLeft / DAY)}天后结束` : daysAndClockText(secondsLeft);
   }
 
-  /** The question before the player buys a plan. */
+  /** The question that the player must confirm before he buys a plan. */
   getQuestion({ type, cost }: InvestCostRow): string {
     return Lang.get(questionOf(type), cost);
   }
 
-  /** Opens the window in which the player can make progress for a plan. */
+  /** Opens the window in which the player can work on the goals of a plan. */
   openWin({ mid, subType }: InvestCostRow): void {
     ViewOpenManager.ins().onShowPanel(mid, subType, { tab: subType });
   }

@@ -3,12 +3,12 @@ import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
 import { InvestModel, RewardState, type SystemInvestRow } from './InvestModel';
 
-/** What the three buttons of a reward do. Only one of them is shown. */
+/** Functions for the three buttons of a reward. Only one of the buttons is visible. */
 interface ButtonHandlers {
   claim(): void;
-  /** The player hasn't reached the goal yet. */
+  /** Runs when the player hasn't reached the goal yet. */
   explain(): void;
-  /** The player hasn't bought the plan yet. */
+  /** Runs when the player hasn't bought the plan yet. */
   buy(): void;
 }
 

@@ -7,22 +7,22 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { InvestModel } from './InvestModel';
 
-/** Buys investment plans, and claims their rewards. */
+/** Sends the requests about investment plans. */
 export class InvestService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2502, Commands.C2503);
-    // After a purchase or claim, the server also sends command 2504 with the new data.
+    // These two answers aren't needed: the server also sends command 2504 with all new data.
     this.ignoreReplies(Commands.C2502, Commands.C2503);
     this.regNetMsg(Commands.C2504, this.onInvestments);
   }
 
-  /** Buys a plan. */
+  /** Buys the investment plan of this type. */
   invest(type: number): void {
     this.sendToServer(Commands.C2502, this.getBytes().writeInt32(type));
   }
 
-  /** Claims a reward. */
+  /** Claims the reward with this id. */
   claim(id: number): void {
     this.sendToServer(Commands.C2503, this.getBytes().writeInt32(id));
   }

@@ -21,7 +21,7 @@ import { InvestNode } from './InvestNode';
 import { InvestService } from './InvestService';
 import { goalTextOf, LOGIN_DAYS, progressTextOf } from './measures';
 
-/** The order in which the rewards of a plan are listed, by their state. */
+/** The rewards of a plan are listed in this order of their states. */
 const STATE_ORDER: readonly number[] = [
   RewardState.claimable,
   RewardState.reachedNotBought,
@@ -30,7 +30,7 @@ const STATE_ORDER: readonly number[] = [
   RewardState.claimed,
 ];
 
-/** Events after which the player may have made progress, or the sale of a plan may have ended. */
+/** After these events, the window is updated: the player may have reached a goal, or a sale may have ended. */
 const UPDATE_EVENTS = [
   ForgeEvent.UPDATE_FORGE_DATA,
   StuntEvent.STUNT_MANA_UPDATE,
@@ -46,9 +46,9 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   private plans: readonly InvestCostRow[] = [];
   /** The plan that is shown; `undefined` if there is none. */
   private plan: InvestCostRow | undefined;
-  /** The rewards of this plan, in the order of the list. */
+  /** The rewards of the shown plan, in the order of the list. */
   private rewards: readonly SystemInvestRow[] = [];
-  /** Ids of the rewards whose claim isn't answered yet. When the server agrees, they fly to the bag. */
+  /** Ids of the rewards that the player has claimed, until the server has confirmed it. */
   private readonly claims = new Set<number>();
 
   constructor() {
@@ -88,7 +88,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
     this.listPlans();
   }
 
-  /** Lets the first item of a reward fly to the bag. */
+  /** Shows how the first item of a reward flies to the bag. */
   private flyReward(id: number): void {
     const i = this.rewards.findIndex((row) => row.id === id);
     const cell = this.view.m_list.getItem(i) as InvestNode | null;
@@ -96,8 +96,8 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   }
 
   /**
-   * Updates the tabs. The shown plan stays if it still has a tab; otherwise the first plan with a red dot is shown, or
-   * the first one. Without any plan, the window closes.
+   * Updates the tabs. Keeps the shown plan if it still has a tab. Otherwise shows the first plan with a red dot, or
+   * simply the first one. Closes the window if there are no plans.
    */
   private listPlans(): void {
     this.plans = model().getTabs();
@@ -157,11 +157,14 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
     InvestService.ins().claim(id);
   }
 
-  /** The player hasn't reached the goal of a reward: offers to open the window in which he can make progress. */
+  /**
+   * The player has clicked a reward whose goal he hasn't reached. Asks whether he wants to open the window in which
+   * he can work on it.
+   */
   private explain(): void {
     const { plan } = this;
     if (!plan) return;
-    // For login days, the player can only wait.
+    // The player can't do anything for more login days but wait, so no window is offered.
     if (plan.type === LOGIN_DAYS) notices.tip(Lang.get('invest_6'));
     else notices.confirm(Lang.get('invest_5'), this, () => model().openWin(plan));
   }

@@ -5,7 +5,7 @@ import { InvestModel } from './InvestModel';
 import { InvestmentView } from './InvestmentView';
 import { InvestService } from './InvestService';
 
-/** Adds the investment plans. */
+/** Registers the investment plans: the player pays once, and gets rewards for his progress. */
 export function contribute(): void {
   const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_MONEY_INVESTED, InvestmentView);

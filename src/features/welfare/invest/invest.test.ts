@@ -8,13 +8,13 @@ import { InvestModel } from './InvestModel';
 import { InvestService } from './InvestService';
 
 const DAY = 86_400;
-/** The type of the plan that measures login days. */
+/** The type of the plan that counts login days. */
 const LOGIN = 12;
-/** The type of the plan that measures the reincarnation level. */
+/** The type of the plan that requires reincarnation levels. */
 const REINCARNATION = 13;
 const model = InvestModel.ins();
 const row = (id: number, type: number, level: number) => ({ id, type, level, reward: [] });
-/** Receives the bought plans and claimed rewards. */
+/** The server sends the bought plans and the claimed rewards. */
 const receiveInvestments = (record: object) =>
   receive(Commands.C2504, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
 /** Sets the clock to the middle of a server day. */
@@ -51,7 +51,7 @@ it('shows plans while they are sold, and bought ones until all rewards are claim
   expect([tabs(), model.hasRed(), model.getInvestStr()]).toEqual([[LOGIN, REINCARNATION], true, '1天后结束']);
   for (const type of [LOGIN, REINCARNATION]) model.markSeen(type);
   expect(model.hasRed()).toBe(false);
-  // The first plan isn't sold any more when its countdown reaches 0.
+  // The sale of the first plan ends exactly when its countdown reaches 0.
   GConst.MY_LOGIN_INFO.serverTime = GConst.MY_LOGIN_INFO.openTime + 3 * 86_400;
   expect(tabs()).toEqual([REINCARNATION]);
   goToDay(4);

@@ -3,17 +3,20 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { StuntModel } from '../../../model/role/StuntModel';
 import { SoulModel } from '../../growth/souls/SoulModel';
 
-/** How an investment plan measures the player's progress. Each reward of the plan requires a certain value. */
+/** How the player's progress is measured for an investment plan, and how it is written. */
 interface Measure {
-  /** The player's present value. `loginDay` is the first day that counts for the plan of login days. */
+  /**
+   * The value that the player has reached. `loginDay` is the login day on which his plan began; only the plan for
+   * logins uses it.
+   */
   value(loginDay: number): number;
-  /** The text for the player's present value. */
+  /** The text that shows the value that the player has reached. */
   progressText(value: number): string;
-  /** The text for the value that a reward requires. */
+  /** The text that shows the value that a reward requires. */
   goalText(level: number): string;
   /**
-   * Key of the question before the player buys the plan. Plans without a question are funds, which are sold in the
-   * window of the new server's activities.
+   * Key of the question that the player must confirm before he buys the plan. Funds have none: they are sold in
+   * another window.
    */
   question?: string;
 }
@@ -25,10 +28,10 @@ const soulLevel = (soul: number): Measure => ({
 });
 const role = () => RoleModel.ins().info;
 
-/** The type of the plan that rewards logins. */
+/** Type of the plan that counts the days on which the player logs in. */
 export const LOGIN_DAYS = 12;
 
-/** The measures by the type of the plan. */
+/** How progress is measured, by the type of the plan. */
 const MEASURES: Record<number, Measure> = {
   1: soulLevel(1),
   2: soulLevel(2),
@@ -59,10 +62,10 @@ const MEASURES: Record<number, Measure> = {
   },
 };
 
-/** The player's present value for a type of plan; 0 for an unknown type. */
+/** The value that the player has reached for a plan; 0 if the type is unknown. */
 export const measureOf = (type: number, loginDay: number): number => MEASURES[type]?.value(loginDay) ?? 0;
 
-/** Key of the question before the player buys a plan; '' for funds. */
+/** Key of the question that the player must confirm before he buys a plan; '' for funds, which another window sells. */
 export const questionOf = (type: number): string => MEASURES[type]?.question ?? '';
 
 export const progressTextOf = (type: number, loginDay: number): string =>

@@ -10,14 +10,17 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { DragonSoulService } from '../../growth/dragon/DragonSoulService';
 
-/** The list has at least this many cells. */
+/** The list always shows at least this many cells. */
 const MIN_CELLS = 7;
-/** The picture of a cell whose reward isn't known yet. */
+/** The picture in a cell whose reward hasn't arrived yet. */
 const UNKNOWN_REWARD = 'ui://PrivilegeCard/item_017';
-/** Data that open the window of bosses at the fifth group of its first tab. */
+/** Opens the window of bosses on its first tab, with the fifth group selected. */
 const BOSS_GROUP = [0, 5];
 
-/** Shows how many super bursts the player has left, what they have brought him, and where he gets more. */
+/**
+ * A pop-up about super bursts, in which monsters drop especially valuable items. It shows how many he has left, which
+ * items he got, and where he gets more.
+ */
 export class DragonAlert extends Popup<UI_DragonAlert> {
   constructor() {
     super(UI_DragonAlert);
@@ -29,7 +32,7 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
     m_sureBtn.onClick(this, () => this.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_GROUP));
     m_reward.onClick(this, () => this.openWindow(GConst.WINDOW_OFFER_REWARD));
     m_vip.onClick(this, () => this.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD));
-    // The button is hidden if the client has no window of bounties.
+    // Hide the button if this client has no window of bounties (tasks to kill monsters).
     m_reward.visible = registries.windows.get(GConst.WINDOW_OFFER_REWARD) !== undefined;
     m_list.itemRenderer = (i, cell) => this.showReward(i, cell);
   }
@@ -60,7 +63,7 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
     cell.setBg(item ? '' : UNKNOWN_REWARD);
   }
 
-  /** Opens another window in place of this one. */
+  /** Closes this pop-up and opens another window. */
   private openWindow(window: number, data?: unknown): void {
     this.hideImmediately();
     ViewOpenManager.ins().openWindow(window, data);

@@ -3,15 +3,18 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { Stage, Tween } from '../../../engine';
 import { PrivilegeCardBinder, UI_DragonGetAlert } from '../../../gen/PrivilegeCard';
 
-/** Distance in pixels from the function menu to the text when it appears. */
+/** Height in pixels above the function menu at which the text appears. */
 const START_HEIGHT = 50;
-/** Distance in pixels from the function menu to the text when it has stopped. */
+/** Height in pixels above the function menu at which the text stops. */
 const END_HEIGHT = 150;
 const RISE_MS = 300;
-/** The text disappears after this time. */
+/** The text disappears after this time, in milliseconds. */
 const SHOWN_MS = 2700;
 
-/** A text that rises from the function menu. It says how many super bursts the player has got (`data`). */
+/**
+ * A text that moves up from the function menu. It says how many super bursts (drops of especially valuable items) the
+ * player has just got. `data` is their number.
+ */
 export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
   constructor() {
     super(UI_DragonGetAlert);

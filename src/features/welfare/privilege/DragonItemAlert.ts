@@ -5,10 +5,13 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const SHOWN_MS = 3000;
-/** Ids of the effects around the item. */
+/** Ids of the animations around the item. */
 const Effect = { flash: 7003, glow: 7002, rays: 7001 } as const;
 
-/** Shows the item that the player has got from a super burst. It closes by itself. */
+/**
+ * Shows an item that the player got from a super burst (a drop of especially valuable items). The pop-up closes by
+ * itself.
+ */
 export class DragonItemAlert extends Popup<UI_DragonItemAlert, SItem> {
   constructor() {
     super(UI_DragonItemAlert);

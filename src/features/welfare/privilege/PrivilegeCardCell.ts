@@ -7,16 +7,19 @@ import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
 import { PrivilegeCardService } from './PrivilegeCardService';
 
-/** Pixels between two lines of privileges. */
+/** Pixels between two lines of the card's text. */
 const LINE_GAP = 20;
 
-/** A privilege card with its rewards and privileges, and the time until it expires. */
+/**
+ * A card that the player can buy for some time. It shows its daily reward, its privileges and the time until it
+ * expires.
+ */
 export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   private readonly scope = new Scope(this);
   private card!: SPrivilegeCard;
-  /** Prevents that a double click buys the card twice. */
+  /** Ignores the second click of a double click, so that the card isn't bought twice. */
   private readonly buyClick = new OneClick();
-  /** The `endTime` after which the server was asked for new data. It must not be asked twice for the same time. */
+  /** The end time of the card for which the client has already asked the server for new data. It must ask only once. */
   private handledEndTime = 0;
 
   protected override onConstruct(): void {
@@ -62,7 +65,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   /** The card has expired: asks the server for all cards, because the player may have renewed it. */
   private onEnd(): void {
     const { endTime } = this.card;
-    // The answer calls `setData` again, and with it this method.
+    // The answer calls `setData`, which calls this method again. This check prevents endless requests.
     if (this.handledEndTime === endTime || endTime > GConst.MY_LOGIN_INFO.serverTime) return;
     this.handledEndTime = endTime;
     PrivilegeCardService.ins().askForCards();

@@ -12,13 +12,13 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
 
-/** Buys privilege cards, and claims their rewards. */
+/** Sends the requests about privilege cards, which the player buys for some time. */
 export class PrivilegeCardService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C2809, 'oncePerSubject', Commands.C2809, Commands.C2808);
     this.regNetMsg(Commands.C2808, this.onCards);
-    // After a claim, the server also sends all cards. They contain the change.
+    // The answer to a claim isn't needed: the server also sends the new state of all cards.
     this.ignoreReplies(Commands.C2809);
     this.regNetMsg(Commands.C2810, (_command, payload) => this.offerRenewal(payload.readUint8()));
   }
@@ -32,7 +32,9 @@ export class PrivilegeCardService extends BaseService {
     this.sendToServer(Commands.C2809, this.getBytes().writeUint32(type));
   }
 
-  /** Buys a card with a command in the world chat. The server answers with all cards. */
+  /**
+   * Buys a card. The request is a text command in the world chat, and the server answers with the state of all cards.
+   */
   buy({ goodsPrice, goodsId }: MonthCardRow): void {
     const line = `gm_run_cash_yb_${goodsPrice * 100}_${goodsId}`;
     Logger.log(line);
@@ -50,7 +52,7 @@ export class PrivilegeCardService extends BaseService {
     this.notify(GameEvent.UPDATE_PRIVILEGE_CARD);
   }
 
-  /** A card expires soon, or has expired: offers the player to renew it. */
+  /** A card has expired, or will expire soon: asks the player whether he wants to buy it again. */
   private offerRenewal(type: number): void {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
     const text = Lang.get(key);
@@ -58,7 +60,8 @@ export class PrivilegeCardService extends BaseService {
       label: '前往续费',
       run: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD),
     };
-    // Each card is an owner of its own. Otherwise the question for a second card would replace the first one.
+    // Each card needs its own owner object. With a common one, the question about the second card would replace the
+    // first question.
     const owner = ConfigData.ins().MonthCard[type] ?? this;
     if (text) notices.whenCalm(owner, () => notices.offer(text, owner, renew));
     this.askForCards();

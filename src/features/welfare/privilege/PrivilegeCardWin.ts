@@ -35,7 +35,7 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
     this.showSuperBursts();
   }
 
-  /** Shows how many super bursts the player has left. */
+  /** Shows how many super bursts (drops of especially valuable items) the player has left. */
   private showSuperBursts(): void {
     this.view.m_dabaoBtn.m_msgTxt.text = `${DragonSoulModel.ins().SuperbaoNum ?? 0}次`;
   }

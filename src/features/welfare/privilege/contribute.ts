@@ -9,7 +9,7 @@ import { DragonItemAlert } from './DragonItemAlert';
 import { PrivilegeCardService } from './PrivilegeCardService';
 import { PrivilegeCardWin } from './PrivilegeCardWin';
 
-/** Adds the privilege cards, and the pop-ups about super bursts of the dragon soul. */
+/** Registers the privilege cards, and the pop-ups about super bursts (drops of especially valuable items). */
 export function contribute(): void {
   const { windows, icons, services } = registries;
   windows.register(GConst.WINDOW_MODULE_PRIVILEGECARD, PrivilegeCardWin);

@@ -21,7 +21,7 @@ const card = (id: number, autoRecovery: number) => ({
   dailyReward: [],
 });
 
-/** Receives the state of the cards. */
+/** The server sends the state of the cards. */
 const receiveCards = (...cards: [type: number, endTime: number, dailyGet: number][]) =>
   receive(Commands.C2808, (bytes) => {
     bytes.writeInt32(cards.length);

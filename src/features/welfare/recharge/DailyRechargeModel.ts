@@ -5,12 +5,12 @@ import { GConst } from '../../../core/GConst';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import type { Reward } from '../../../model/item/SItem';
 
-/** A reward for the amount that the player recharges on one day. */
+/** A reward for players who pay a certain amount (recharge) on one day. */
 export interface DailyRechargeRow {
   id: number;
-  /** First and last server day on which the reward is offered. */
+  /** The reward is offered from the first to the last of these days, counted from the server's start. */
   day: readonly [first: number, last: number];
-  /** The number of ingots that the player must recharge. */
+  /** The amount that the player must pay for, in ingots. */
   rmb: number;
   items: readonly Reward[];
   /** Name of the large picture of the reward. */
@@ -19,10 +19,10 @@ export interface DailyRechargeRow {
   greaPic: string;
 }
 
-/** A reward for the number of days on which the player has recharged. */
+/** A reward for players who have paid (recharged) on a number of days. */
 export interface RechargeDaysRow {
   id: number;
-  /** The number of days that are needed. */
+  /** On how many days the player must have paid. */
   day: number;
   items: readonly Reward[];
 }
@@ -34,24 +34,24 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The states of a reward. They are also pages of its layout. */
+/** The states of a reward. The numbers are also the pages of the button's layout. */
 export const TierState = {
-  /** The player hasn't recharged enough. */
+  /** The player hasn't paid enough yet. */
   short: 0,
   /** The player can claim the reward. */
   due: 1,
   claimed: 2,
 } as const;
 
-/** The rewards for recharges of one day, and for recharges on many days. */
+/** The rewards for payments (recharges): for the amount of one day, and for the number of days. */
 export class DailyRechargeModel extends BaseClass {
-  /** Number of days on which the player has recharged. */
+  /** On how many days the player has paid. */
   days = 0;
-  /** One bit for each claimed reward of today, in the order of `getDailyRechargeCfg`. */
+  /** Today's claimed rewards, one bit for each, in the order of `getDailyRechargeCfg`. */
   private flag = 0;
-  /** One bit for each claimed reward for many days: bit 0 for the reward with id 1. */
+  /** The claimed rewards for a number of days, one bit for each: bit 0 for the reward with id 1. */
   private claimedForDays = 0;
-  /** The rewards of a server day. They are kept until the next day begins. */
+  /** Cache of today's rewards, which are looked up again when a new day begins. */
   private offer: { day: number; rows: readonly DailyRechargeRow[] } = { day: Number.NaN, rows: [] };
 
   setFlag(bits: number): void {
@@ -63,7 +63,7 @@ export class DailyRechargeModel extends BaseClass {
     this.claimedForDays = claimed;
   }
 
-  /** Today's rewards, the cheapest first. */
+  /** Today's rewards, lowest amount first. */
   getDailyRechargeCfg(): readonly DailyRechargeRow[] {
     const { openToday: today } = GConst.MY_LOGIN_INFO;
     if (today !== this.offer.day) {
@@ -75,24 +75,27 @@ export class DailyRechargeModel extends BaseClass {
     return this.offer.rows;
   }
 
-  /** Marks one of today's rewards as claimed. The server doesn't send the claimed rewards again after a claim. */
+  /**
+   * Marks one of today's rewards as claimed. The client must do this itself, because the server doesn't send the new
+   * state after a claim.
+   */
   markClaimed(id: number): void {
     const index = this.indexOf(id);
     if (index >= 0) this.flag |= 1 << index;
   }
 
-  /** The state of one of today's rewards, as a value of `TierState`. */
+  /** The state of one of today's rewards, see `TierState`. */
   stateOf({ id, rmb }: DailyRechargeRow): number {
     if (hasBit(this.flag, this.indexOf(id))) return TierState.claimed;
     return ActivityModel.ins().todayMoney >= rmb ? TierState.due : TierState.short;
   }
 
-  /** The rewards for recharges on many days. */
+  /** The rewards for the number of days on which the player has paid. */
   getDayReWardList(): RechargeDaysRow[] {
     return Object.values(ConfigData.ins().DailySumRecharge).sort((a, b) => a.id - b.id);
   }
 
-  /** The state of a reward for recharges on many days, as a value of `TierState`. */
+  /** The state of a reward for a number of days, see `TierState`. */
   stateOfDays({ id, day }: RechargeDaysRow): number {
     if (hasBit(this.claimedForDays, id - 1)) return TierState.claimed;
     return this.days >= day ? TierState.due : TierState.short;
@@ -103,7 +106,7 @@ export class DailyRechargeModel extends BaseClass {
     return this.getDailyRechargeCfg().some((row) => this.stateOf(row) === TierState.due);
   }
 
-  /** Whether the player can claim any reward, of today or for many days. */
+  /** Whether the player can claim any reward for his payments. */
   hasDayRecRed(): boolean {
     return (
       this.hasDailyRecharge() ||
@@ -111,7 +114,7 @@ export class DailyRechargeModel extends BaseClass {
     );
   }
 
-  /** Index of a reward among today's rewards; −1 if it isn't offered today. */
+  /** The index of a reward in today's list; −1 if it isn't in the list. */
   private indexOf(id: number): number {
     return this.getDailyRechargeCfg().findIndex((row) => row.id === id);
   }

@@ -8,9 +8,12 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { DailyRechargeModel } from './DailyRechargeModel';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
-/** Claims the rewards for recharges of today and on many days. */
+/** Sends the requests for the rewards that players get for their payments (recharges). */
 export class DailyRechargeService extends BaseService {
-  /** Claims of today's rewards. The subject is the id of the reward, because the server's answer doesn't name it. */
+  /**
+   * Claims of today's rewards that the server hasn't answered yet. Each one is identified by the reward's id, because
+   * the answer doesn't contain it.
+   */
   private readonly claims = this.question<number>(Commands.C2569, 'oncePerSubject');
 
   constructor() {
@@ -31,13 +34,13 @@ export class DailyRechargeService extends BaseService {
     this.sendToServer(this.claims, this.getBytes().writeInt32(id), id);
   }
 
-  /** Claims a reward for recharges on many days. */
+  /** Claims a reward for the number of days on which the player has paid. */
   claimForDays(id: number): void {
     this.sendToServer(Commands.C2801, this.getBytes().writeInt32(id));
   }
 
   private onRewards(_command: number, payload: GameByteArray): void {
-    // The packet may end early. Missing numbers are 0.
+    // The server may leave out the last numbers. They count as 0.
     const read = () => (payload.bytesAvailable >= 4 ? payload.readInt32() : 0);
     const claimedToday = read();
     const moneyToday = read();
@@ -55,7 +58,7 @@ export class DailyRechargeService extends BaseService {
     const id = this.claims.answeredSubject;
     if (!isGranted) return;
     if (id === undefined) {
-      // The request isn't known any more: asks which rewards are claimed now.
+      // The request has expired, so it is unknown which reward was claimed. Ask for the state of all rewards.
       this.askForRewards();
       return;
     }

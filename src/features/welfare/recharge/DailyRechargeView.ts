@@ -12,22 +12,22 @@ import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 
-/** Index of the shown reward when there is none. */
+/** Value of `shown` when the window shows no reward. */
 const NONE = -1;
-/** A claimed reward stays this long before the next one is shown. */
+/** Milliseconds between a claim and the change to the next reward. */
 const CLAIMED_MS = 1000;
 
 const model = () => DailyRechargeModel.ins();
 const pictureOf = (name: string) => ResUrl.getUiImageUrl(name, 'dailycharge');
 const ingotsToYuan = (ingots: number) => ingots / GConst.YUAN_BAO_BI_LI;
 
-/** The window with the rewards for today's recharges. There is one for each amount. */
+/** The window with the rewards for the amount that the player pays today. */
 export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
-  /** Today's rewards, the cheapest first. */
+  /** Today's rewards, lowest amount first. */
   private rows: readonly DailyRechargeRow[] = [];
   /** Index of the shown reward. */
   private shown = NONE;
-  /** Whether the shown reward was claimed a moment ago, and the next one isn't shown yet. */
+  /** True for a moment after the player has claimed the shown reward, until the next reward is shown. */
   private isJustClaimed = false;
 
   constructor() {
@@ -60,7 +60,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     else this.showFirstUnclaimed();
   }
 
-  /** Shows the first reward that isn't claimed. If all are claimed, shows the last one. */
+  /** Shows the first reward that the player hasn't claimed. If he has claimed all, shows the last one. */
   private showFirstUnclaimed(): void {
     this.rows = model().getDailyRechargeCfg();
     const unclaimed = this.rows.findIndex((row) => model().stateOf(row) !== TierState.claimed);
@@ -98,7 +98,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     if (row) DailyRechargeService.ins().claimToday(row.id);
   }
 
-  /** The server has granted a reward: lets it fly to the bag, and shows the next reward some time later. */
+  /** The server has confirmed a claim: the reward flies to the bag, and the next reward is shown after a moment. */
   private onClaimed(id: number): void {
     const row = this.rows[this.shown];
     if (row?.id !== id) return;
@@ -110,7 +110,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
   private showNext(): void {
     const row = this.rows[this.shown];
     this.isJustClaimed = false;
-    // The player may have selected another reward in the meantime. Then that one stays.
+    // If the player has selected another reward in the meantime, keep it.
     if (row && model().stateOf(row) === TierState.claimed) this.showFirstUnclaimed();
   }
 }

@@ -1,9 +1,9 @@
 import type { UI_Component1 } from '../../../gen/TimeLimitRecharge';
 import type { List } from '../../../toolkit';
 
-/** A number of a countdown. When it changes, the old number rolls away and the new one rolls in. */
+/** A number in a countdown. When it changes, the old number moves out and the new one moves in. */
 export class RollingNumber {
-  /** The old number, if there is one, and the new number. */
+  /** The number that moves out, if there is one, and the new number. */
   private texts: string[] = [];
 
   constructor(private readonly list: List) {

@@ -2,14 +2,14 @@ import { BaseClass } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { daysAndClockText } from '../../../core/texts/times';
 
-/** Seconds that the offer lasts: half a day. */
+/** How long the offer lasts: half a day, in seconds. */
 const DURATION = 43_200;
 
-/** An offer for players who recharge within half a day. */
+/** A special offer for players who pay money (recharge) within half a day. */
 export class TimeLimitRechargeModel extends BaseClass {
-  /** When the offer begins, in seconds of the server's clock. */
+  /** When the offer begins, in Unix seconds. */
   startTime = 0;
-  /** When the offer ends, in seconds of the server's clock. */
+  /** When the offer ends, in Unix seconds. */
   endTime = 0;
   /** Whether the player has clicked the icon of the offer. */
   isOpen = false;
@@ -24,7 +24,7 @@ export class TimeLimitRechargeModel extends BaseClass {
     return this.startTime <= serverTime && serverTime <= this.endTime;
   }
 
-  /** The countdown below the icon; '' if there is no offer now. */
+  /** The text below the icon with the time until the offer ends; '' if there is no offer now. */
   getTimeText(): string {
     return this.isRunning() ? daysAndClockText(this.endTime - GConst.MY_LOGIN_INFO.serverTime) : '';
   }

@@ -6,9 +6,9 @@ import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RollingNumber } from './RollingNumber';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
-/** Shows the offer for a recharge within half a day, with a countdown. */
+/** The window of a special offer for players who pay money within half a day. It shows the time that is left. */
 export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
-  /** The hours, minutes and seconds of the countdown. */
+  /** The three numbers of the countdown: hours, minutes and seconds. */
   private numbers: readonly RollingNumber[] = [];
 
   constructor() {
@@ -24,7 +24,7 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
   }
 
   override onShown(): void {
-    // The server may start a new offer while the window is open.
+    // The server may start a new offer while the window is open. Then show the new countdown.
     this.scope.on(operationEvents.UPDATE_ACTIVITY_ICON, this.startCountdown);
     this.startCountdown();
   }

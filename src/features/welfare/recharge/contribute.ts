@@ -14,7 +14,7 @@ import { TimeLimitRechargeView } from './TimeLimitRechargeView';
 const DAILY = GConst.WINDOW_MODULE_DAILY_RECHARGE;
 const TIME_LIMIT = GConst.WINDOW_MODULE_TIME_LIMIT_CZ;
 
-/** Adds the rewards for daily recharges, and the offer for a recharge within half a day. */
+/** Registers the rewards for daily payments (recharges), and the special offer that lasts half a day. */
 export function contribute(): void {
   registries.services.add('recharge rewards', () => DailyRechargeService.ins());
   addDailyRecharge();
@@ -49,7 +49,7 @@ function addTimeLimitOffer(): void {
   );
 }
 
-/** Opens the window of the offer, and removes the red dot from its icon. */
+/** Opens the window of the special offer, and removes the red dot from its icon. */
 function openTimeLimitOffer(): void {
   TimeLimitRechargeModel.ins().isOpen = true;
   registries.icons.refresh();

@@ -3,17 +3,17 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { allBy, firstBy } from '../../../core/lookups';
 import { Lang } from '../../../core/texts/Lang';
 
-/** The suit for a job and a reincarnation level. */
+/** A suit (a set of equipment) for players of one job and one reincarnation level. */
 export interface SuitBookRow {
   zsLevel: number;
   job: number;
-  /** Ids of the pieces. The first one is the clothes. */
+  /** Item ids of the pieces. The first one is the clothes. */
   equipList: readonly number[];
   weaponsId: number;
   superWeaponsId: number;
 }
 
-/** The bonus for a number of worn pieces (`suitCpNum`). Each attribute has a column of its own. */
+/** The bonus for wearing `suitCpNum` pieces of a suit. Each attribute has its own column. */
 type SuitBonusRow = Readonly<Record<string, number>>;
 
 declare module '../../../core/ConfigData' {
@@ -22,15 +22,15 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Row of `CommonParams` with the item that the player gets as a gift. */
+/** Row of `CommonParams` with the item that the player gets as a gift in this window. */
 const GIFT_ITEM = 30;
-/** The value of `gainNum` when the gift is claimed. */
+/** Value of `gainNum` after the player has claimed the gift. */
 const CLAIMED = 1;
-/** Names of attributes that are the lower end of a range. The upper end writes both. */
+/** Attributes like `minAttack` aren't written on their own: the text of `maxAttack` contains both. */
 const LOWER_END = /^min[A-Z]/;
 const HIDDEN_ATTRIBUTES = ['minCutAttack', 'maxCutAttack'];
 
-/** The suits for all reincarnation levels, and the gift for opening the book of suits. */
+/** The book of suits: sets of equipment for each reincarnation level, and a gift for the player. */
 export class BaFuBookModel extends BaseClass {
   private gainNum = 0;
 
@@ -52,13 +52,13 @@ export class BaFuBookModel extends BaseClass {
     return [...new Set(Object.values(ConfigData.ins().BaFuCfg).map(({ zsLevel }) => zsLevel))];
   }
 
-  /** The bonuses of a suit, ordered by the number of pieces that they need. */
+  /** The bonuses for wearing pieces of a suit, fewest pieces first. */
   getTaoArrByLevel(reincarnation: number, career: number): SuitBonusRow[] {
     const rows = allBy(ConfigData.ins().EquipSuit, { reincarnation, career });
     return [...(rows as unknown as readonly SuitBonusRow[])].sort((a, b) => a.suitCpNum - b.suitCpNum);
   }
 
-  /** Writes the attributes of a bonus, one in each line. */
+  /** Writes a bonus as text, with one attribute in each line. */
   getAttrStrByCpNum(row: SuitBonusRow): string {
     const lines: string[] = [];
     for (const { name2: name, sign, isPer2 } of Object.values(ConfigData.ins().PlayerBattleNum)) {
@@ -69,13 +69,13 @@ export class BaFuBookModel extends BaseClass {
     return lines.join('\n');
   }
 
-  /** The item that the player gets as a gift. */
+  /** Item id of the gift. */
   getAwardId(): number {
     return ConfigData.ins().CommonParams[GIFT_ITEM]?.Params?.[0] ?? 0;
   }
 }
 
-/** Writes the value of an attribute: as a range if it has a lower end, or in percent, or as a number. */
+/** Writes the value of an attribute: as a range ("10-20"), in percent, or as a plain number. */
 function valueText(row: SuitBonusRow, name: string, isPercent: boolean): string {
   const value = row[name];
   const lowerEnd = name.startsWith('max') ? row[name.replace(/^max/, 'min')] : undefined;

@@ -5,17 +5,17 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { BaFuBookModel } from './BaFuBookModel';
 
-/** Claims the gift in the book of suits. Each player gets it once. */
+/** Sends the requests about the gift in the book of suits. Each player gets it once. */
 export class BaFuBookService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C2527, 'oneAtATime', Commands.C2527, Commands.C2526);
     this.regNetMsg(Commands.C2526, this.onGiftState);
-    // After a claim, the server also sends command 2526 with the new state.
+    // The answer to a claim isn't needed: the server also sends command 2526 with the new state.
     this.ignoreReplies(Commands.C2527);
   }
 
-  /** Asks whether the gift is claimed. */
+  /** Asks whether the player has claimed the gift. */
   askForGiftState(): void {
     this.sendToServer(Commands.C2526);
   }

@@ -14,24 +14,24 @@ import { flyFrom } from '../../../ui/rewards';
 import { BaFuBookModel, type SuitBookRow } from './BaFuBookModel';
 import { BaFuBookService } from './BaFuBookService';
 
-/** The effect on the gift while the player can claim it. */
+/** The animation on the gift while the player can claim it. */
 const GIFT_LIGHT = { id: 6, stance: { x: 36, y: 30 } };
-/** Number of item cells. Each one belongs to a slot for equipment. */
+/** Number of cells, one for each kind of equipment. */
 const SLOTS = 10;
 const WEAPON_SLOT = 1;
 
 const model = () => BaFuBookModel.ins();
 
-/** The window that shows the suits of the player's job, one for each reincarnation level. */
+/** The window that shows the suits (sets of equipment) for the player's job, one for each reincarnation level. */
 export class BaFuBookView extends BaseView<UI_BaFuBookView> {
   /** The reincarnation levels that have a suit. */
   private levels: readonly number[] = [];
   /** Index of the shown level in `levels`. */
   private shown = 0;
-  /** Whether the suit is shown with its ordinary weapon instead of the super weapon. */
+  /** True if the suit is shown with its ordinary weapon, false for its super weapon. */
   private hasOrdinaryWeapon = false;
   private figure!: UiFigure;
-  /** Whether the gift is shown as claimed. */
+  /** Whether the window shows the gift as claimed. */
   private isGiftClaimed = false;
 
   constructor() {
@@ -96,7 +96,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     this.figure.show({ cloth: lookOf(suit?.equipList[0]), weapon: lookOf(weapon) });
   }
 
-  /** Shows what the player gets when he wears several pieces of the suit. */
+  /** Shows the bonuses for wearing several pieces of the suit. */
   private showBonuses(): void {
     const { view } = this;
     const level = this.levels[this.shown];
@@ -108,7 +108,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     }
   }
 
-  /** Shows whether the gift is claimed. If it was claimed just now, it flies to the bag. */
+  /** Shows whether the player has claimed the gift. If he has just done so, the gift flies to the bag. */
   private onGiftState(): void {
     const { isGiftClaimed } = model();
     if (isGiftClaimed && !this.isGiftClaimed) flyFrom(this.view.m_btnAward, model().getAwardId());
@@ -125,16 +125,16 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
   }
 }
 
-/** The piece of a suit that is worn in a slot; 0 if there is none. */
+/** Item id of the suit's piece for a slot; 0 if there is none. */
 function findPiece(suit: SuitBookRow | undefined, slot: number): number {
   const { ItemCfg } = ConfigData.ins();
   return suit?.equipList.find((itemId) => ItemCfg[itemId]?.inventorytype === slot) ?? 0;
 }
 
-/** The id of the pictures with which a figure wears an item; 0 for none. */
+/** Id of the pictures that show a player who wears this item; 0 for none. */
 const lookOf = (itemId = 0): number => ConfigData.ins().ItemCfg[itemId]?.displayId ?? 0;
 
-/** Writes a bonus: the number of pieces as a heading, then a line for each attribute with its value in green. */
+/** The formatted text of a bonus: the number of pieces as a title, then the attributes with their values in green. */
 function bonusMarkup(pieceCount: number, lines: string): string {
   const heading = `<font color='${ColorConst.UI_CHENG}'>【${pieceCount}个组合】</font>`;
   const attributes = lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`);

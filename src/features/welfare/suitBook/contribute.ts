@@ -5,7 +5,7 @@ import { BaFuBookModel } from './BaFuBookModel';
 import { BaFuBookService } from './BaFuBookService';
 import { BaFuBookView } from './BaFuBookView';
 
-/** Adds the book of suits. */
+/** Registers the book of suits, a window about sets of equipment. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_BAFUBOOK, BaFuBookView);

@@ -6,13 +6,16 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { GrowModel } from '../../growth/souls/GrowModel';
 
-/** Id of the activity in which the player buys funds for war souls. */
+/** Id of the activity in which the player can buy the card for good. */
 const FUNDS = 2001;
-/** Data that open the window of activities at the tab of the funds. */
+/** Opens the window of activities on the right tab. */
 const FUNDS_TAB = { tab: 2 };
 const LIGHT = 313100;
 
-/** A pop-up about the trial of the paralysis card. It says whether the trial is over, and how to get the card for good. */
+/**
+ * A pop-up about the paralysis card (it can stop enemies for a moment), which new players try for some time. It says
+ * whether that time is over, and how to get the card for good.
+ */
 export class NumbnessCardWin extends Popup<UI_NumbnessCardAlert> {
   constructor() {
     super(UI_NumbnessCardAlert, { modal: false });
@@ -32,7 +35,7 @@ export class NumbnessCardWin extends Popup<UI_NumbnessCardAlert> {
     UiEffect.at(this.view.m_model).loop(LIGHT);
   }
 
-  /** Opens another window in place of this one. */
+  /** Closes this pop-up and opens another window. */
   private openWindow(window: number, data?: object): void {
     this.hideImmediately();
     ViewOpenManager.ins().openWindow(window, data);

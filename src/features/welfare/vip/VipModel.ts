@@ -5,17 +5,17 @@ import { type JsonObject, numberOf, rowsOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { countProgress, type TaskGoal } from './countProgress';
 
-/** A task that the player must finish for the next VIP level. */
+/** A task that the player must finish to reach a VIP level. */
 interface VipTaskRow extends TaskGoal {
   index: number;
-  /** The VIP level that the task leads to. */
+  /** The VIP level for which the task is needed. */
   vipId: number;
   des: string;
   gift: readonly Reward[];
   /** The window in which the player can work on the task, and its tab. */
   trans: readonly number[];
   trans2: readonly number[];
-  /** The text of the button that opens this window. */
+  /** The text of the button that opens the window for the task. */
   jumpdes: string;
 }
 
@@ -25,10 +25,10 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The states of a task. Tasks are listed in this order. */
+/** The states of a task. Tasks with lower numbers are listed first. */
 export const TaskState = { claimable: 0, unfinished: 1, claimed: 2 } as const;
 
-/** A task as the window shows it. */
+/** A row in the list of VIP tasks. */
 export interface VipTaskItem {
   index: number;
   vipLevel: number;
@@ -38,24 +38,24 @@ export interface VipTaskItem {
   taskOpen2: readonly number[];
   taskStr: string;
   taskNeedNum: number;
-  /** The kind of task. */
+  /** What the player must do, as a number. */
   taskId: number;
-  /** The player's progress. */
+  /** How far the player has got, for example the number of monsters that he has killed. */
   taskNum: number;
-  /** A value of `TaskState`. */
+  /** The state of the task, see `TaskState`. */
   state: number;
 }
 
-/** In `taskGainInfo`, this stands in place of a kind of task for the gift of a VIP level. */
+/** Stands in `taskGainInfo` for the gift of a VIP level. All other numbers there are kinds of tasks. */
 const GIFT = 0;
 
-/** The player's VIP level, the tasks for the next level, and the rewards that he has claimed for them. */
+/** Data about the player's VIP level, the tasks for the next level, and the rewards that he has claimed. */
 export class VipModel extends BaseClass {
   vipLevel = 0;
   curLevelCashNum = 0;
-  /** The player's progress in the tasks that only the server can count: pairs of a kind of task and a number. */
+  /** Progress in the tasks that the server counts. Each entry is a pair: the kind of task and the player's number. */
   taskInfo: readonly number[][] = [];
-  /** The claimed rewards: pairs of a VIP level, and a kind of task or `GIFT`. */
+  /** The claimed rewards. Each entry is a pair: the VIP level, and the kind of task or `GIFT`. */
   taskGainInfo: readonly number[][] = [];
 
   setVipInfo({ vipLevel, cashNum, task, data }: JsonObject): void {
@@ -69,7 +69,7 @@ export class VipModel extends BaseClass {
     return Math.max(...Object.keys(ConfigData.ins().VipLevel).map(Number), 0);
   }
 
-  /** The next VIP level, or the highest one if the player has reached it. */
+  /** The next VIP level. If the player has the highest level, returns that one. */
   get nextVipLevel(): number {
     return Math.min(this.vipLevel + 1, this.vipMaxLevel);
   }
@@ -78,12 +78,12 @@ export class VipModel extends BaseClass {
     return ConfigData.ins().VipLevel[level];
   }
 
-  /** The tasks that lead to a VIP level. */
+  /** The tasks that the player must finish for a VIP level. */
   getTaskConfigById(level: number): readonly VipTaskRow[] {
     return allBy(ConfigData.ins().VipTask, { vipId: level });
   }
 
-  /** The tasks that lead to a VIP level, with their states. Claimable ones come first, claimed ones last. */
+  /** The tasks for a VIP level with their states. Tasks with a reward to claim come first, finished ones last. */
   getTaskStateByVipLevel(level: number): VipTaskItem[] {
     return this.getTaskConfigById(level)
       .map((row) => this.makeTaskItem(row))
@@ -110,7 +110,7 @@ export class VipModel extends BaseClass {
     };
   }
 
-  /** The player's progress in a task. Some kinds are counted in the client, the others by the server. */
+  /** How far the player has got with a task. The client counts some kinds of tasks, and the server the others. */
   getTaskCurNum(row: VipTaskRow): number {
     return countProgress(row) ?? this.taskInfo.find(([kind]) => kind === row.taskType)?.[1] ?? 0;
   }
@@ -124,7 +124,7 @@ export class VipModel extends BaseClass {
     return !this.getVipGiftState(level);
   }
 
-  /** The number of tasks for the next VIP level whose rewards are claimed. */
+  /** For how many tasks of the next VIP level the player has claimed the reward. */
   getCurCompleteNum(): number {
     return this.taskGainInfo.filter(([level, kind]) => level === this.nextVipLevel && kind !== GIFT).length;
   }
@@ -135,7 +135,10 @@ export class VipModel extends BaseClass {
     return this.getTaskStateByVipLevel(this.nextVipLevel).every(({ state }) => state === TaskState.claimed);
   }
 
-  /** The first reached VIP level whose gift isn't claimed. If there is none, the next level. */
+  /**
+   * The lowest VIP level that the player has reached and whose gift he hasn't claimed. If there is none, the next
+   * level.
+   */
   getHasAwardViplevel(): number {
     return this.findLevelWithGift() ?? this.nextVipLevel;
   }
@@ -150,7 +153,7 @@ export class VipModel extends BaseClass {
     return this.getTaskStateByVipLevel(this.nextVipLevel).some(({ state }) => state === TaskState.claimable);
   }
 
-  /** Whether the tab of a VIP level has a red dot: something can be claimed there, or the level can be reached. */
+  /** Whether the tab of a VIP level has a red dot: there is a reward to claim, or the player can level up. */
   hasRedVipLevel(level: number): boolean {
     if (level <= this.vipLevel && this.hasVipAwardByVipLevel(level)) return true;
     return level === this.nextVipLevel && (this.hasTaskAwardRed() || this.canLevelUp());
@@ -162,7 +165,7 @@ export class VipModel extends BaseClass {
 
   private findLevelWithGift(): number | undefined {
     const levels = Object.keys(ConfigData.ins().VipLevel).map(Number);
-    // The table has a row 0 for players without a VIP level.
+    // Skip level 0, which stands for players without a VIP level.
     return levels.find((level) => level > 0 && level <= this.vipLevel && this.hasVipAwardByVipLevel(level));
   }
 

@@ -7,17 +7,17 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { VipModel } from './VipModel';
 
-/** The server's code for success. */
+/** Result code for success. */
 const SUCCESS = 1;
 
-/** Raises the player's VIP level, and claims the rewards for it. */
+/** Sends the requests about VIP levels, and stores the server's answers in `VipModel`. */
 export class VipService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C1961, 'oneAtATime', Commands.C1961, Commands.C1960);
     this.regOnce(Commands.C1962, Commands.C1963);
     this.regNetMsg(Commands.C1960, this.onInfo);
-    // After a level-up, the server also sends command 1960 with the new level.
+    // The answer to a level-up isn't needed: the server also sends command 1960 with the new level.
     this.ignoreReplies(Commands.C1961);
     this.regNetMsg(Commands.C1962, this.onClaimed);
     this.regNetMsg(Commands.C1963, this.onClaimed);
@@ -38,7 +38,7 @@ export class VipService extends BaseService {
     this.sendToServer(Commands.C1962, this.getBytes().writeInt32(level));
   }
 
-  /** Claims the reward of a task. */
+  /** Claims the reward of the task with this index. */
   claimTask(index: number): void {
     this.sendToServer(Commands.C1963, this.getBytes().writeInt32(index));
   }

@@ -15,7 +15,7 @@ export class VipTaskCell extends UI_VipTaskCell {
     this.m_goBtn.onClick(this, () => this.openTaskWindow());
   }
 
-  /** Shows a task. The buttons are only for tasks that lead to the player's next VIP level (`isForNextLevel`). */
+  /** Shows a task. The buttons are visible only if the task is for the player's next VIP level. */
   setData(task: VipTaskItem, isForNextLevel: boolean): void {
     this.task = task;
     const { taskNum, taskNeedNum } = task;

@@ -10,19 +10,19 @@ import { VipModel } from './VipModel';
 import { VipService } from './VipService';
 import { VipTaskCell } from './VipTaskCell';
 
-/** Pages of the layout for the gift of a VIP level. */
+/** The pages of the layout for the gift of a VIP level. */
 const GiftState = { later: 0, claimable: 1, claimed: 2 } as const;
 
-/** Texts for the privileges in the table, by the name of their column. */
+/** The privileges that a VIP level can have: the column of the table, and the text that the window shows. */
 const PRIVILEGES = [
   ['privilege1', '随身回收装备'],
   ['privilege2', '随身仓库'],
   ['privilege4', '神炉自动分解装备'],
 ] as const;
 
-/** The window of the VIP levels: their privileges and gifts, and the tasks that lead to them. */
+/** The window of the VIP levels. It shows the privileges and the gift of a level, and the tasks for it. */
 export class VipWin extends BaseView<UI_VipView> {
-  /** The VIP level that the window shows. */
+  /** The VIP level that is shown. */
   private level = 1;
 
   constructor() {
@@ -53,10 +53,13 @@ export class VipWin extends BaseView<UI_VipView> {
     this.showLevel(this.getFirstLevel());
   }
 
-  /** `inNextFrame` needs the same function each time, so that several events cause one update. */
+  /** Always pass this same function to `inNextFrame`. Then several events in one frame draw the window only once. */
   private readonly redraw = (): void => this.draw();
 
-  /** The VIP level to begin with: the one in the opening data, or else one with a gift, or else the next level. */
+  /**
+   * The VIP level that is shown first: the one in the opening data, otherwise one with a gift to claim, otherwise the
+   * next level.
+   */
   private getFirstLevel(): number {
     const model = VipModel.ins();
     const tab = askedTab(this.data);
@@ -102,7 +105,7 @@ function showTab(tab: UI_VipTab, level: number): void {
   tab.m_isred.selectedIndex = VipModel.ins().hasRedVipLevel(level) ? 1 : 0;
 }
 
-/** The privileges of a VIP level. If the table doesn't describe them, the text is made from its numbers. */
+/** The text about the privileges of a VIP level. If the table has no text, it is built from the table's numbers. */
 function privilegesOf(level: number): string {
   const row = VipModel.ins().getVipCfgByLevel(level);
   const lines = PRIVILEGES.filter(([column]) => row?.[column]).map(([, text]) => text);

@@ -6,7 +6,7 @@ import { VipModel } from './VipModel';
 import { VipService } from './VipService';
 import { VipWin } from './VipWin';
 
-/** Adds the VIP levels. */
+/** Registers the VIP levels, which players reach with tasks. */
 export function contribute(): void {
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_VIPWINDOW, VipWin);

@@ -7,23 +7,26 @@ import { StuntModel } from '../../../model/role/StuntModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { GrowService } from '../../growth/souls/GrowService';
 
-/** What the player must do for a task. */
+/** The goal of a task. */
 export interface TaskGoal {
-  /** The kind of task. */
+  /** What the player must do, as a number. */
   taskType: number;
   /** The number that the player must reach. */
   taskNum: number;
-  /** For some kinds: the id of the thing that is counted. */
+  /** For some tasks, the id of what is counted, for example of an item. */
   taskNum2: number;
 }
 
 const role = () => RoleModel.ins().info;
-/** The kind of item that can be worn. */
+/** Number of the item type for equipment. */
 const EQUIPMENT = 1;
-/** The first ten slots hold the ordinary equipment. */
+/** The first ten slots of the worn items are for ordinary equipment. */
 const LAST_ORDINARY_SLOT = 10;
 
-/** The player's attack when he was last seen outside the sky tower, where his attack is different. */
+/**
+ * The player's last attack value outside the sky tower. Inside this dungeon, his attack is different and doesn't
+ * count.
+ */
 let attack = 0;
 
 function getAttack(): number {
@@ -32,7 +35,7 @@ function getAttack(): number {
   return attack;
 }
 
-/** The sum of the strengthening levels of the ordinary equipment that the player wears. */
+/** The sum of the levels to which the player has strengthened his ordinary equipment. */
 function sumStrengthening(): number {
   let sum = 0;
   for (const item of BagModel.ins().getContainerList(BagModel.ID_EQUIP)) {
@@ -48,9 +51,9 @@ function getHighestSkillLevel(): number {
   return Math.max(0, ...skills.map(({ level }) => level));
 }
 
-/** The kind of task that requires an attack value. Its progress may exceed the goal. */
+/** Type of the tasks that require an attack value. The progress isn't limited to the goal. */
 const ATTACK = 1;
-/** Functions that return the player's progress, by the kind of task. `id` is the thing that is counted. */
+/** Functions that return how far the player has got, by the type of the task. `id` says what is counted. */
 const COUNTERS: Record<number, (id: number) => number> = {
   3: () => role().zslevel,
   4: () => MyDetailService.ins().medal.level ?? 0,
@@ -62,7 +65,7 @@ const COUNTERS: Record<number, (id: number) => number> = {
   13: getHighestSkillLevel,
 };
 
-/** Returns the player's progress in a task; `undefined` if only the server can count it. */
+/** How far the player has got with a task; undefined if only the server knows it. */
 export function countProgress({ taskType, taskNum, taskNum2 }: TaskGoal): number | undefined {
   if (taskType === ATTACK) return getAttack();
   const count = COUNTERS[taskType]?.(taskNum2);

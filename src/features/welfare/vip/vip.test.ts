@@ -5,14 +5,14 @@ import { Commands } from '../../../net/Commands';
 import { VipModel } from './VipModel';
 import { VipService } from './VipService';
 
-/** A kind of task that the client counts: the player's level. */
+/** Type of a task that the client counts itself: the player's level. */
 const LEVEL = 11;
-/** A kind of task that only the server can count. */
+/** Type of a task that only the server counts. */
 const COUNTED_BY_SERVER = 90;
 const task = (index: number, vipId: number, taskType: number, taskNum: number) => ({
   ...{ index, vipId, taskType, taskNum, taskNum2: 0, des: '', gift: [], trans: [], trans2: [], jumpdes: '' },
 });
-/** Receives the player's VIP level, progress and claimed rewards. */
+/** The server sends the player's VIP level, his progress and the claimed rewards. */
 const receiveInfo = (record: object) =>
   receive(Commands.C1960, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
 const model = () => VipModel.ins();
