@@ -26,7 +26,7 @@ export class MapLoading {
     void this.loadGrid(this.loads);
   }
 
-  /** The grid and the player's own data have arrived. */
+  /** Ends the loading, because the grid and the player's own data have arrived. */
   end(): void {
     TimerManager.clear(this, this.onLate);
     notices.withdraw(this);
@@ -43,8 +43,8 @@ export class MapLoading {
   }
 
   /**
-   * The player can't act while his own data are missing. They are requested once more; if they are late again, the
-   * player is asked what to do.
+   * The player can't act while his own data are missing. Requests them once more; if they are late again, asks the
+   * player what to do.
    */
   private onLate(isSecond = false): void {
     const { isLoaded, hasOwnInfo } = BaseSceneManager;

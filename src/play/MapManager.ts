@@ -175,7 +175,7 @@ export class MapManager extends BaseClass {
     TimerManager.loop(RELEASE_MS, this, this.clearRes);
   }
 
-  /** The player's own data on this map have arrived. */
+  /** Shows the own player's figure with his data for this map, which have arrived. */
   upMyPlayInfo(): void {
     const { myPlayer } = this;
     const record = SceneService.ins().mySceneInfo;
@@ -366,7 +366,7 @@ export class MapManager extends BaseClass {
     ClientMovieManager.ins().onRectChange(cells);
   }
 
-  /** The own player was revived, here or on another map. */
+  /** Lets the own player stand up after a revival, here or on another map. */
   private onRevived(scene: number, x: number, y: number): void {
     const { myPlayer } = this;
     myPlayer.lockMove = false;

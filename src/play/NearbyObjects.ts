@@ -42,7 +42,7 @@ export class NearbyObjects {
     if (kind === AnimaType.Collection) this.checkCollect();
   }
 
-  /** Players of a low level get distant drops without walking to them. */
+  /** Picks up distant drops for a player of a low level, who needn't walk to them. */
   private pickUpForNewcomer(): void {
     if (isNewcomer()) this.pickUp.onPosPickAllOnce();
   }

@@ -19,10 +19,10 @@ export class Arrivals {
   private readonly waiting = new Map<string, Arrival>();
   /** The frame in which `add` last built a figure. */
   private frame = -1;
-  /** How many figures `add` has built in that frame. */
+  /** How many figures `add` has built in the frame `frame`. */
   private built = 0;
 
-  /** Builds a figure now, or in a later frame if this one has built enough. */
+  /** Builds a figure now, or in a later frame if enough figures were built in this one. */
   add(id: number, kind: AnimaType, build: () => void): void {
     if (this.frame !== Clock.frame) {
       this.frame = Clock.frame;

@@ -211,7 +211,7 @@ export class ClientMovieManager extends BaseClass {
     for (const box of refreshData.values()) this.updateTombstone(box, view);
   }
 
-  /** Shows or removes the tombstone of one box. `times` is the server's second at which the box comes back. */
+  /** Shows or removes the tombstone of one box. The box comes back at the server time `times`. */
   private updateTombstone({ id: boxId, times, x, y }: SPKRefreshBox, view: Rect): void {
     const id = TOMBSTONES + boxId;
     const row = ConfigData.ins().PkActivity[boxId];

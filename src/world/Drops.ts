@@ -54,7 +54,7 @@ export class Drops {
     }
   }
 
-  /** The server has taken a drop off the map. Returns its item id; 0 when the drop wasn't shown. */
+  /** Hides a drop that the server has taken off the map. Returns its item id; 0 when the drop wasn't shown. */
   disappear(id: number): number {
     this.held?.delete(id);
     ConItemNameMgr.ins().removeItemName(id);
@@ -93,7 +93,7 @@ export class Drops {
     for (const record of drops?.values() ?? []) this.appear(record);
   }
 
-  /** The player leaves the map. */
+  /** Forgets all drops, because the player leaves the map. */
   reset(): void {
     this.granted.clear();
     this.awaited.clear();

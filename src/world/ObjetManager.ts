@@ -157,7 +157,7 @@ export class ObjetManager extends BaseClass {
     Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
   }
 
-  /** The server's answer when the own player has asked for a drop. */
+  /** Handles the server's answer when the own player has asked for a drop. */
   getItemPicked(id: number, isGranted: boolean): void {
     this.drops.onPicked(id, isGranted);
   }

@@ -21,7 +21,7 @@ export class OtherActManager extends BaseClass {
     this.isStarted = true;
   }
 
-  /** Another map begins to load. Until `start`, a move puts the figure on its new cell at once. */
+  /** Another map begins to load: until `start`, a figure that moves appears on its new cell at once. */
   reset(): void {
     this.isStarted = false;
   }

@@ -413,7 +413,10 @@ export class SceneService extends BaseService {
     if (isPKLootMap()) this.notify(operationEvents.USER_DEATH);
   }
 
-  /** The branded shield of a monster was broken, or recovers at another time. */
+  /**
+   * Stores when the branded shield of a monster recovers. The shield was broken, or recovers at another time than
+   * before.
+   */
   private onShield(payload: GameByteArray): void {
     const monster = BaseSceneManager.assets.getMonster(payload.readInt32());
     if (!monster?.info) return;

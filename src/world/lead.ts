@@ -49,7 +49,7 @@ export const lead = {
    * automatically. `goesAway` is true when he leaves his place.
    */
   begun: new Hook<[goesAway: boolean]>(),
-  /** Run it to end the automatic fight. */
+  /** Running this hook ends the automatic fight. */
   stop: new Hook(),
   /** Runs when the player starts or ends a walk. `action` is what he walks for. */
   walks: new Hook<[on: boolean, action?: string]>(),

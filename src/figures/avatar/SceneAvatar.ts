@@ -29,7 +29,7 @@ const TITLE_MS = 50;
 const TITLE_GAP = 2;
 /** Opacity of a figure behind a building. */
 const HALF_SEEN = 0.5;
-/** Looks of statues. A statue doesn't fall down when it dies. */
+/** The looks from this one to `LAST_STATUE` are statues. A statue doesn't fall down when it dies. */
 const FIRST_STATUE = 5460;
 const LAST_STATUE = 5463;
 /** The state of a figure that is stunned by a hit. */
@@ -210,7 +210,7 @@ export class SceneAvatar extends SceneUnit {
   /** Runs in every frame of a move, but only for the own player. */
   onUpdatePos(): void {}
 
-  /** The figure has arrived on its cell. */
+  /** The figure has arrived on its cell: lets it stand still a moment later. */
   onMoveDone(): void {
     if (!this.info) return;
     this.checkAlpha();
@@ -300,7 +300,7 @@ export class SceneAvatar extends SceneUnit {
     this.alpha = ZelAstar.isAlpha(this.getCurPos()) ? HALF_SEEN : 1;
   }
 
-  /** The cell under its feet now. `logicPos` is the cell where the present move ends. */
+  /** The cell on which the figure is drawn now. `logicPos` is the cell where its present move ends. */
   getCurPos(): Readonly<Cell> {
     return ZelMapUtil.toLogicByXY(this.x, this.y);
   }
@@ -439,7 +439,9 @@ export class SceneAvatar extends SceneUnit {
     if (url && this.info) this.parts.loadAtlasAvatar(url, part, this.info.dir);
   }
 
-  /** The animation of the present action has ended. A repeating one starts again. */
+  /**
+   * The animation of the present action has ended: runs the callback of the action, and what follows such an action.
+   */
   protected playerOver(): void {
     const { actionCallback } = this;
     this.actionCallback = null;

@@ -12,7 +12,7 @@ import { SceneAvatar } from './SceneAvatar';
 
 /** The effect of a task's mark over the head. */
 export const TASK_EFFECT = 131;
-/** NPCs of an event with a sign that floats over them. */
+/** Ids of the NPCs of an event. A sign floats over each of them. */
 const SIGN_NPCS = [87_101, 87_102];
 /** Pixels between a task's mark and the name. */
 const MARK_GAP = 30;

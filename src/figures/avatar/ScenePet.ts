@@ -35,7 +35,7 @@ export class ScenePet extends SceneAvatar {
     this.onSettingOne('showMonsterName', showMonsterName);
   }
 
-  /** A setting has changed. The own player's pet is always shown. */
+  /** Applies a setting that has changed. The own player's pet is always shown. */
   override onSettingOne(key: string, value: unknown): void {
     if (this.info?.isMine) return;
     if (key === 'showOtherPet') this.mainBody.visible = value === true;

@@ -8,8 +8,8 @@ declare module '../../core/ConfigData' {
 }
 
 /**
- * The upper end of a figure in pixels from its feet, a negative number. Looks that the table doesn't list
- * have the end `usual`.
+ * Returns the upper end of a figure, in pixels from its feet; a negative number. For looks that the table doesn't
+ * list, returns `usual`.
  */
 export function bodyTop(cloth: number, usual: number): number {
   const height = firstBy(ConfigData.ins().BloodHigh, { displayId: cloth })?.topY ?? 0;

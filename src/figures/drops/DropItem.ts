@@ -50,7 +50,7 @@ export class DropItem extends DroppedUnit {
     else if (SettingModel.ins().showItemName(itemId)) this.showEff(Q_EFF_ID[item?.quality ?? 0]);
   }
 
-  /** The player has changed which items he wants to see. */
+  /** Shows or hides the glow after the player has changed which items he wants to see. */
   onSettingOne(): void {
     const isShown = SettingModel.ins().showItemName(this.info?.itemId ?? 0);
     if (this.glow) this.glow.visible = isShown;

@@ -22,7 +22,7 @@ const SECOND_MS = 1000;
 /** Something that the player can dig or gather, or a tombstone that marks where it will come back. */
 export class SceneCollect extends NamedMovie {
   declare info: SceneCollectPro | null;
-  /** The server's second at which the countdown ends. */
+  /** Server time, in seconds, at which the countdown ends. */
   private dtime = 0;
   /** The text with the remaining time. */
   private timeBar: NameHeadBar | null = null;

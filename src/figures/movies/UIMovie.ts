@@ -103,9 +103,7 @@ export class UIMovie extends DisplayNode {
     this.destroy({ children: true });
   }
 
-  /**
-   * The sprite sheet can't be loaded. The effect ends at once, because other code may be waiting for its end.
-   */
+  /** The sprite sheet can't be loaded: ends the effect at once, because other code may be waiting for its end. */
   private onMissing(): void {
     if (this.parts.isRepeat && this.passes === 0) return;
     this.parts.isRepeat = false;

@@ -40,7 +40,7 @@ export const AvatarFilters = {
   get FILTER_GOLD(): Filters {
     return filterOf(GOLD);
   },
-  /** A brighter figure: the pointer is on it, or it is the target. */
+  /** Brighter colours, for the figure under the pointer and for the target. */
   get FILTER_LIGHT_WHITE(): Filters {
     return filterOf(LIGHT_WHITE);
   },

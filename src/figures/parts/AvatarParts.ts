@@ -168,8 +168,8 @@ export class AvatarParts extends EffParts {
   }
 
   /**
-   * The body's sheet couldn't be loaded. The last sheet is played in its place, because other code waits for
-   * the end of the action.
+   * The body's sheet couldn't be loaded: plays the last one in its place, because other code waits for the end of the
+   * action.
    */
   private endWithoutSheet(): void {
     const { body, isRepeat } = this;

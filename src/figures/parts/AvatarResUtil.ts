@@ -63,7 +63,9 @@ export class AvatarResUtil extends BaseClass {
     return ACTION_SIGNS[state] ?? EntityAction.IDLE;
   }
 
-  /** The direction that is drawn. Those to the left are drawn as the mirrored ones to the right. */
+  /**
+   * Returns the direction whose picture is drawn. Directions to the left show the mirrored picture of the right side.
+   */
   changeFiveDir(direction: Direction): Direction {
     return drawnDirection(direction);
   }

@@ -3,8 +3,8 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneBasePro } from './SceneBaseVO';
 
 /**
- * A buff: its id, the milliseconds that were left when the message arrived, and the server's second at which
- * it ends.
+ * A buff: its id, the milliseconds that were left when the message arrived, and the server time in seconds
+ * at which it ends.
  */
 export type BuffEntry = [id: number, left: number, end: number];
 

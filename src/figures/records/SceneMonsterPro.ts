@@ -37,13 +37,13 @@ export class SceneMonsterPro extends SceneCreaturePro {
   isBoss = false;
   /** Id of the player who has summoned it; 0 for none. */
   ownerId = 0;
-  /** Id of the player who gets the rewards for it; 0 for none. */
+  /** Id of the player who gets the rewards for the monster; 0 for none. */
   belongId = 0;
   swordid = 0;
   shieldid = 0;
   /** Id of the branded shield; 0 for none. */
   yaoShuangDunId = 0;
-  /** The server's second at which the shield recovers. Until then it is broken. */
+  /** Server time, in seconds, at which the shield recovers. Until then it is broken. */
   yaoShuangDunTime = 0;
   /** Number of a boss's health bars. */
   monsterhealthnum: number | undefined = undefined;

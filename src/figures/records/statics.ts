@@ -6,18 +6,18 @@ import { SceneCreaturePro } from './SceneCreaturePro';
 /** A row of the table of NPCs. */
 export interface CreatureNpcRow {
   id: number;
-  /** Id of the map where it stands. */
+  /** Id of the map where the NPC stands. */
   map: number;
   x: number;
   y: number;
   name: string;
   displayId: number;
-  /** How many cells away the player may be to talk to it. */
+  /** Distance in cells from which the player can talk to the NPC. */
   npcDis: number;
-  /** Height from its feet to the top of its head, in pixels. */
+  /** Height of the NPC's head, in pixels from the feet. */
   topY: number;
   factionId?: number;
-  /** Id of the picture with its title. */
+  /** Id of the picture with the NPC's title. */
   title?: string | number;
 }
 
@@ -25,20 +25,20 @@ export interface CreatureNpcRow {
 export interface WorldMapJumpRow {
   /** Id of the portal. */
   entry: number;
-  /** Id of the map where it stands. */
+  /** Id of the map where the portal stands. */
   screenId: number;
   repopX: number;
   repopY: number;
   name: string;
-  /** Id of the map to which it leads. */
+  /** Id of the map to which the portal leads. */
   jScreenId: number;
   jEntry: number;
   /** The cell where the player arrives. */
   jRepopX: number;
   jRepopY: number;
-  /** Id of its look. */
+  /** Id of the portal's look. */
   resource: number;
-  /** For a portal with several exits: their row in the table `PlayerPanelTrans`. */
+  /** Id of the row in the table `PlayerPanelTrans` that lists the exits. Only for a portal with several exits. */
   PlayerPanel?: number;
 }
 
@@ -56,9 +56,9 @@ export class SceneNpcPro extends SceneCreaturePro {
   nameColor = 0x00ff00;
   /** Whether the current task leads to this NPC. */
   hasTagTask = false;
-  /** Whether the player can click it. */
+  /** Whether the player can click the NPC. */
   cantouch = true;
-  /** Whether the small map shows its name. */
+  /** Whether the small map shows the NPC's name. */
   readonly isShowNameInSM: boolean;
   readonly sceneID: number;
 
@@ -85,7 +85,7 @@ export class SceneNpcPro extends SceneCreaturePro {
 
 /** The data of a portal. There is one object for each row of the table. It is never given to the pool. */
 export class SScenePortInfo extends SceneBasePro {
-  /** Id of the map to which it leads. */
+  /** Id of the map to which the portal leads. */
   readonly toSceneid: number;
   readonly toPortid: number;
 
@@ -107,7 +107,7 @@ export class SScenePortInfo extends SceneBasePro {
 /** The data of something that the player can dig or gather, or of a tombstone. */
 export class SceneCollectPro extends SceneBasePro {
   /**
-   * The server's second at which it is dug out. For a tombstone, the second at which the object comes back.
+   * Server time, in seconds, at which the object is dug out. For a tombstone, when the object comes back.
    */
   digtime = 0;
   /** Whether it is a tombstone, which marks the place where something will come back. */
@@ -138,7 +138,7 @@ export class SceneCollectPro extends SceneBasePro {
  * pool.
  */
 export class SceneEffectPro extends SceneBasePro {
-  /** Whether it lies behind all figures. */
+  /** Whether the effect lies behind all figures. */
   isAt0 = false;
 
   /** Does nothing, because the data is kept. */

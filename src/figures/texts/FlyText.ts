@@ -42,7 +42,7 @@ export class FlyText extends FlatNode {
   static readonly MAX_WIDTH = 80;
   /** Base for the vertical way of a text, in pixels. */
   static readonly MAX_HEIGHT = 80;
-  /** There are always fewer texts than this. */
+  /** The number of texts always stays below this limit. */
   static readonly MAX = 100;
   /** Texts that are free, the one that was used longest ago first. */
   static readonly pools: FlyText[] = [];

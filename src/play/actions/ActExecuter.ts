@@ -103,7 +103,7 @@ export class ActExecuter extends BaseClass {
     this.attack.init();
   }
 
-  /** The player can act on a new map. */
+  /** Accepts actions from now on, because the player can act on a new map. */
   start(): void {
     this.steps.clear();
     this.me.lockMove = false;
@@ -273,7 +273,7 @@ export class ActExecuter extends BaseClass {
     return this.isAttackAction() && this.goal.targetId === id && !isResting;
   }
 
-  /** The player has taken a step. The mark of a click stays only while he walks there. */
+  /** The player has taken a step: removes the mark of his click, unless he walks there. */
   onStepTaken(): void {
     if (this.goal.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
   }
@@ -413,7 +413,10 @@ export class ActExecuter extends BaseClass {
     return true;
   }
 
-  /** A click on the player's own cell only turns him. The calls in this order tell him why he can't walk. */
+  /**
+   * Whether the player can walk to the place that he has clicked. A click on his own cell only turns him. The order of
+   * the calls decides which reason he is told.
+   */
   private canWalkToClick({ tx, ty }: ExeActionInfo): boolean {
     return this.canExtAction() && !this.steps.refuseEntry(tx, ty) && !this.me.isChangeDirAtMyPos();
   }
@@ -476,7 +479,7 @@ export class ActExecuter extends BaseClass {
     return this.steer();
   }
 
-  /** The server has answered a step, or moved the player. */
+  /** Handles a move of the own player: the server has answered a step, or has put him on another cell. */
   private onObjectMove(_id: number, x: number, y: number, type: MoveType): void {
     this.me.lockMove = false;
     if (type > MoveType.Run) {

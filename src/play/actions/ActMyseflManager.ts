@@ -183,7 +183,7 @@ export class ActMyseflManager extends BaseClass {
     return Clock.now - this.lockedAt < this.lockedFor - 0.5;
   }
 
-  /** The map or the player's own data have loaded. When both are there, the player can act. */
+  /** Runs when the map or the player's own data have loaded. When both are there, the player can act. */
   onChangeScene(): void {
     if (!BaseSceneManager.isReady) return;
     this.start();

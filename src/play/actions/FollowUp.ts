@@ -31,7 +31,7 @@ export class FollowUp {
     private readonly steps: Steps,
   ) {}
 
-  /** A step, attack or cast has ended. */
+  /** Updates the player after a step, attack or cast, and chooses what follows. */
   afterAction(): void {
     const { executer } = this;
     const { myPlayer: me } = BaseSceneManager;

@@ -15,7 +15,7 @@ class SafeZone {
   /** Whether the player was in a safe area when `check` last ran. */
   isSafe = true;
 
-  /** The player comes to a map. Nothing is announced. */
+  /** Stores whether the player arrives on a map in a safe area. Nothing is announced. */
   enter({ x, y }: Readonly<Cell>): void {
     this.isSafe = ZelAstar.isSafePoint(x, y);
     GConst.ISSAFE = this.isSafe;

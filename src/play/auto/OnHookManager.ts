@@ -219,7 +219,7 @@ export class OnHookManager extends BaseClass {
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
   }
 
-  /** The player can act on a new map. */
+  /** The player can act on a new map: starts the fight there, or lets it start when he has been idle for a while. */
   onMapLoaded(): void {
     const row = ConfigData.ins().WorldMapInfo[GConst.curSceneId];
     this.selfStart.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
@@ -233,12 +233,15 @@ export class OnHookManager extends BaseClass {
     this.selfStart.startIn(ARRIVAL_SECONDS);
   }
 
-  /** The player has begun or stopped doing something. Returns true if he is idle and a fight will start by itself. */
+  /**
+   * Runs when the player has begun or stopped doing something. Returns true if he is idle and a fight will start by
+   * itself.
+   */
   awakOnhook(): boolean {
     return this.isOpen && this.selfStart.onOwnAction();
   }
 
-  /** The player begins or ends an automatic walk. A walk that doesn't belong to the fight ends it. */
+  /** Runs when the player begins or ends an automatic walk. A walk that doesn't belong to the fight ends it. */
   showAutoFind(on: boolean, action = ''): void {
     if (on === this.isAutoPath) return;
     lead.isAutoPath = on;
@@ -268,14 +271,14 @@ export class OnHookManager extends BaseClass {
   }
 
   /**
-   * The server has put the player on another cell. `isCleared` says that it was a distant one, so that his goal was
-   * forgotten.
+   * Looks for a new target after the server has put the player on another cell. With `isCleared` it was a distant
+   * cell, and the player's goal was forgotten.
    */
   onForcePos(isCleared: boolean): void {
     if (this.type !== null && !isCleared) this.starFindMonster();
   }
 
-  /** A player or monster is no longer the target. */
+  /** Forgets a player or monster that is no longer the target. */
   unlock(id: number): void {
     if (id === this.targetId) this.targetId = 0;
   }
@@ -298,10 +301,7 @@ export class OnHookManager extends BaseClass {
     };
   }
 
-  /**
-   * The player himself has begun to go somewhere or to attack. That ends the fight or cancels its start. `goesAway`
-   * says that he goes somewhere.
-   */
+  /** The player himself has begun to go somewhere (`goesAway`) or to attack: ends the fight, or cancels its start. */
   private onBegun(goesAway: boolean): void {
     // A dead player may touch the joystick: that has no effect.
     if (BaseSceneManager.myPlayer.isDead()) return;
@@ -312,7 +312,10 @@ export class OnHookManager extends BaseClass {
     } else if (goesAway && !this.isHolding) this.stop();
   }
 
-  /** The own player has begun or stopped doing something. If no fight will start by itself, he is free for his task. */
+  /**
+   * Runs when the own player has begun or stopped doing something. If no fight will start by itself, he is free for
+   * his task.
+   */
   private onOwnAction(): void {
     if (!this.awakOnhook()) lead.rests.run();
   }
@@ -334,7 +337,7 @@ export class OnHookManager extends BaseClass {
     this.area.layOut(this.purpose?.place ?? BaseSceneManager.myPlayer.logicPos);
   }
 
-  /** A monster has died. If the fight was for that boss, it goes on against other monsters. */
+  /** A monster has died: if the fight was for that boss, it goes on against other monsters. */
   private onDeath(id: number): void {
     if (this.isRunning && this.purpose?.isFor(BaseSceneManager.assets.getMonster(id))) this.purpose = null;
     this.unlock(id);
@@ -466,7 +469,7 @@ export class OnHookManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
   }
 
-  /** The own player was revived. On the same map, the fight goes on. */
+  /** Continues the fight after the own player's revival, if he is still on the same map. */
   private onRevived(scene: number): void {
     if (this.endedByDeath && scene === GConst.curSceneId) this.selfStart.startIn(ARRIVAL_SECONDS);
     this.endedByDeath = false;
@@ -487,7 +490,7 @@ export class OnHookManager extends BaseClass {
     this.stop();
   }
 
-  /** A setting has changed. */
+  /** Applies a setting that has changed to the fight. */
   private onSetting(key: string, value: unknown): void {
     if (!this.isRunning) {
       if (key === 'timeAutoAwakOnHook') this.awakOnhook();

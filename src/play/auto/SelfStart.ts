@@ -23,8 +23,8 @@ export class SelfStart {
   constructor(private readonly start: () => void) {}
 
   /**
-   * The player has begun or stopped doing something. Returns true if he is idle and the fight will start after a
-   * while.
+   * Runs when the player has begun or stopped doing something. Returns true if he is idle and the fight will start
+   * after a while.
    */
   onOwnAction(): boolean {
     const isWanted = SettingModel.ins().data.timeAutoAwakOnHook && !EscortModel.ins().followsCart;

@@ -78,7 +78,7 @@ export class BattleManager extends BaseClass {
     this.texts.showFly(target, attacker, text, state, type);
   }
 
-  /** A player or monster was hit. `flags` say how; `hp` is the health after the hit. */
+  /** Shows a hit on a player or monster. `flags` say what kind of hit it was; `hp` is the health after it. */
   beAttacked(id: number, hp: number, maxhp: number, damage: number, flags: number, attackerId: number): void {
     const target = this.findInGame(id);
     if (!target) return;
@@ -100,7 +100,7 @@ export class BattleManager extends BaseClass {
     if (attacker?.isMe()) Observer.ins().notify(SceneEvent.PLAY_SHOCK_SCENE);
   }
 
-  /** A buff has restored health. */
+  /** Shows how much health a buff has restored. */
   buffBeAttacked(id: number, value: number, flags: number): void {
     const avatar = this.findInGame(id);
     if (avatar && flags & 1) this.showFly(avatar, avatar, `+${value}`, HEALED, HEALED);
@@ -132,7 +132,7 @@ export class BattleManager extends BaseClass {
     playerOf(avatar)?.updateNeigong(inner, maxInner);
   }
 
-  /** The own player has recovered health. `kind` is the server's number for the reason. */
+  /** Shows how much health the own player has recovered. `kind` is the server's number for the reason. */
   recoverHp(gain: number, kind: number): void {
     if (SILENT_RECOVERY.includes(kind)) return;
     const state = RECOVERY_STATES[kind] ?? USUAL_RECOVERY;
@@ -145,7 +145,7 @@ export class BattleManager extends BaseClass {
     this.showFly(assets.getPlayer(player), assets.getMonster(monster), text, state, type);
   }
 
-  /** A player or monster has died on a cell. */
+  /** Shows the death of a player or monster, and frees its cell. */
   onDead(id: number, x: number, y: number, killer: number, _extra: number): void {
     ZelAstar.setDynamicBlock(x, y, false);
     const avatar = findCurrent(id);
@@ -159,7 +159,7 @@ export class BattleManager extends BaseClass {
     Observer.ins().notify(player ? SceneObjEvent.DEAD_PLAYER : SceneObjEvent.DEAD_MONSTER, [id]);
   }
 
-  /** A skill has pushed a player or monster to another cell. */
+  /** Moves a player or monster that a skill has pushed to another cell. */
   forceMoveBySkill(id: number, direction: Direction, x: number, y: number, _skill: number): void {
     if (id === GConst.MYID) {
       ActExecuter.ins().forceMoveBySkill(x, y);
@@ -202,7 +202,7 @@ export class BattleManager extends BaseClass {
     NewSkillManager.ins().currSpeciaSkill?.reset();
   }
 
-  /** The page was hidden or shown. */
+  /** The page was hidden or shown: stores that, and tells all listeners. A hidden page drops the texts that wait. */
   private onVisibility(): void {
     GConst.isBackStage = Stage.hidden;
     if (Stage.hidden) this.closeTimer();

@@ -37,7 +37,7 @@ export abstract class SpecialSkill extends BaseClass {
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
-  /** The own player can act again, but does nothing yet. */
+  /** Ends the skill. The own player can act again, but does nothing yet. */
   reset(): void {
     this.release();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);

@@ -21,7 +21,7 @@ interface HitLook {
   type: number;
   /** Nothing is shown if the hit did no damage. */
   needsDamage?: true;
-  /** Nothing is shown if this returns false. */
+  /** The hit is only shown if this returns true. */
   isSeen?: (hit: Hit) => boolean;
   /** Only the picture is shown, without a number. */
   hidesNumber?: true;

@@ -61,7 +61,7 @@ function onAttack(bytes: GameByteArray): void {
   onAttackAction(attacker, SkillModel.ins().records.getSkill(usedId), direction, x, y);
 }
 
-/** The server has accepted or refused a cast of the own player. The last fields may be missing. */
+/** Handles the server's answer to a cast of the own player. The last fields may be missing. */
 function onSkillAnswer(bytes: GameByteArray): void {
   const code = bytes.readUint8();
   const skill = bytes.bytesAvailable > 0 ? bytes.readUint32() : 0;
@@ -122,7 +122,7 @@ function onHealth(bytes: GameByteArray): void {
   const gain = hp - role.hp;
   BattleManager.ins().updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
   if (id === GConst.MYID && gain > 0) BattleManager.ins().recoverHp(gain, kind);
-  // The next gain is measured from these values.
+  // Store the new values, because the next gain is measured from them.
   if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, maxmp, mp]);
 }

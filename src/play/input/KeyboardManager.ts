@@ -59,7 +59,7 @@ export class KeyboardManager extends BaseClass {
     return this.held.has(code);
   }
 
-  /** The own player has died. Keys that are held now must not move him after his revival. */
+  /** Forgets all keys when the own player dies. Keys that he holds now must not move him after his revival. */
   doDead(): void {
     this.releaseAll();
   }

@@ -90,7 +90,7 @@ export class MouseManager extends BaseClass {
     return lead.isRightMouseDown;
   }
 
-  /** The player comes to another map. */
+  /** Ends the present press, because the player comes to another map. */
   reset(): void {
     MouseManager.isMouseDown = false;
     lead.isRightMouseDown = false;
@@ -105,7 +105,7 @@ export class MouseManager extends BaseClass {
     if (!ActExecuter.ins().isMoving()) ActExecuter.ins().steer();
   }
 
-  /** A press on a window isn't meant for the map. */
+  /** Handles a press of the left button. A press on a window isn't meant for the map. */
   private onLeftDown(info: PointerInfo): void {
     lead.isRightMouseDown = false;
     Observer.ins().notify(operationEvents.MOUSE_DOWN, [info]);

@@ -67,7 +67,7 @@ export class DrawQueues {
     for (const kind of kinds) this.current[kind] = [];
   }
 
-  /** The player comes to a map. Marks that were requested before its picture had loaded belong to it. */
+  /** The player comes to a map: takes over the marks that were requested before the map's picture had loaded. */
   enter(scene: number): void {
     this.current = this.waiting;
     this.waiting = makeQueues();

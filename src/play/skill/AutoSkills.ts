@@ -100,7 +100,7 @@ export class AutoSkills {
       this.onDelayCheckAutoSKillUse();
   }
 
-  /** A monster has died. If it was the player's own beast, he summons it again, unless he has switched that off. */
+  /** A monster has died: if it was the player's own beast, he summons it again, unless he has switched that off. */
   private onMonsterDead(id: number): void {
     const info = BaseSceneManager.assets.getMonster(id)?.info;
     const { owner } = this;

@@ -97,13 +97,13 @@ export class NewSkillManager extends BaseClass {
     Observer.ins().notify(SkillEvent.ACT_SKILL_CHANGE);
   }
 
-  /** The own player can act on a new map. */
+  /** Lets skills be cast automatically from now on, because the own player can act on a new map. */
   start(): void {
     Observer.ins().register(SkillEvent.SKILL_DATA_SERVER, this, this.startCD);
     this.auto.start();
   }
 
-  /** A map begins to load. */
+  /** Forgets the casts that wait, and ends the present skill, because a map begins to load. */
   reset(): void {
     this.auto.reset();
     this.preUseSkillInfo = null;
@@ -113,7 +113,7 @@ export class NewSkillManager extends BaseClass {
     this.jobMGR.reset();
   }
 
-  /** The own player has changed his job. */
+  /** Chooses the skills of the own player's new job from now on, and forgets the casts that wait. */
   onChangeJob(job: number): void {
     this.jobMGR.reset();
     this.chooser = chooserOf(job);
@@ -264,7 +264,7 @@ export class NewSkillManager extends BaseClass {
     return this.jobMGR.getAutoAttackSkillInfo();
   }
 
-  /** The server has answered a cast. Starts the cooldown of its skill, if one is given. */
+  /** Handles the server's answer to a cast: starts the cooldown of its skill, if one is given. */
   startCD(skill = 0, milliseconds = 0): void {
     this.cooldowns.startCD(skill, milliseconds);
   }
@@ -282,14 +282,14 @@ export class NewSkillManager extends BaseClass {
   /** The server has accepted or refused a cast. Nothing to do: the effects follow in other messages. */
   checkAllowed(_code: number, _skill: number, _value: number): void {}
 
-  /** The cooldown of a skill has ended. */
+  /** Runs when the cooldown of a skill has ended. An idle player may cast summoning skills again by himself. */
   skillCDOver(skill: number): void {
     const group = this.model.records.getSkillGroup(skill) ?? 0;
     if (group === TaoistCallTiger || group === TaoistCallTherion) this.auto.addActionToList(group);
     Observer.ins().notify(SkillEvent.SKILL_CD_OVER, [skill]);
   }
 
-  /** The pause between two casts has ended. */
+  /** Runs when the pause between two casts has ended. An idle player may cast his automatic skills now. */
   publicCDOver(): void {
     this.auto.checkAutoSKillUse();
     Observer.ins().notify(SkillEvent.PUBLIC_CD_OVER);

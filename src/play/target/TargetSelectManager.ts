@@ -240,7 +240,7 @@ export class TargetSelectManager extends BaseClass {
     else TaskTraceModel.ins().clickNpc(row.id);
   }
 
-  /** A player, monster or other object has died or left the map. */
+  /** Forgets a player, monster or other object that has died or left the map. */
   private onGone(id: number, _kind?: AnimaType): void {
     const isGone = (object: SceneUnit | null) => object !== null && (object.id === id || !object.onStage);
     this.lock(id, false);
