@@ -102,7 +102,7 @@ export abstract class HeroRecords extends BaseClass {
     return this.heroAry[0];
   }
 
-  /** Whether a slot is open. */
+  /** Whether a slot of the formation is open. */
   getIsOpenZhen(slot: number): boolean {
     return this._openZhenId.has(slot);
   }

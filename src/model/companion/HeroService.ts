@@ -41,7 +41,7 @@ export class HeroService extends BaseService {
     this.regNetMsg(Commands.C2649, this.onSentBack);
     this.regNetMsg(Commands.C2643, this.onCardUp);
     this.regNetMsg(Commands.C2656, this.onUnlocked);
-    // The results of these requests arrive with the next data.
+    // The server's next data show the results of these requests, so their answers are ignored.
     this.ignoreReplies(Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657);
   }
 
@@ -209,7 +209,7 @@ export class HeroService extends BaseService {
     this.notify(HeroEvent.ON_HERO_ZHENG_BACK, isFightingSlot && id > 0 ? slot : -1);
   }
 
-  /** Puts the skill of the companion in a slot on the quick key of that slot. */
+  /** Puts the skill of the companion in a slot on the quick key that belongs to the slot. */
   private updateQuickKey(slot: number, heroId: number): void {
     const model = HeroModel.ins();
     const skill = heroId > 0 ? model.getSkillIdByHeroId(heroId) : 0;

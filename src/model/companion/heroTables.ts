@@ -28,7 +28,7 @@ export interface HeroInfoRow {
   positionDes: string;
   /** Keys of the game's features from which players can get the companion. */
   item?: readonly number[];
-  /** Number that is passed to the window of such a feature, so that it shows the companion. */
+  /** Number that is passed to the window of a feature in `item`, so that it shows the companion. */
   propsid?: number;
   /** Name of the special attribute; empty for none. */
   special?: string;

@@ -46,7 +46,7 @@ declare module '../../core/ConfigData' {
 const DAY = 86_400;
 /** Days after the first recharge for which there are gifts. */
 const GIFT_DAYS = [1, 2, 3];
-/** `RewardChargeState` when the player has claimed all these gifts. */
+/** `RewardChargeState` when the player has claimed the gifts for all three days after the first recharge. */
 const ALL_GIFTS = 0b111;
 /** How an activity is scheduled: always held, held once, or held in several periods. */
 const TimeType = { always: 0, once: 1, periods: 4 } as const;

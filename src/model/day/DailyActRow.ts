@@ -20,7 +20,7 @@ export interface DailyActRow {
   gongneng: number;
   /** Map of the activity; 0 if players reach it in another way. */
   mapid: number;
-  /** The cell on that map where the player fights. */
+  /** The cell where the player fights, on the map `mapid`. */
   xy: readonly number[];
 }
 

@@ -40,7 +40,6 @@ export class RechargeService extends BaseService {
     this.sendToServer(Commands.C2506);
   }
 
-  /** Claims the gift for a day after the first recharge. */
   claimFirstGift(day: number): void {
     this.sendToServer(Commands.C2507, this.getBytes().writeInt32(day));
   }

@@ -26,7 +26,7 @@ declare module '../../core/ConfigData' {
 
 /** A chest or monster on the loot map. */
 export interface SPKCollectBox {
-  /** Id of this one chest or monster. */
+  /** Id of the single chest or monster. */
   uid: number;
   /** Id of the creature in the tables. */
   entry: number;

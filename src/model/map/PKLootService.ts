@@ -72,7 +72,7 @@ export class PKLootService extends BaseService {
 }
 
 /**
- * Reads four lists: how many chests and monsters there are, those on the map, those that will come back, and what the
+ * Reads four lists: how many chests and monsters the map has, where they are, which ones will come back, and what the
  * player has killed and dug up.
  */
 function readLists(payload: GameByteArray) {

@@ -26,7 +26,7 @@ declare module '../../core/ConfigData' {
 
 export const TreasuryEvent = {
   TreasuryUsedTimesUpdated: eventName('TreasuryUsedTimesUpdated'),
-  /** The player has reached another layer, or has killed the guard of this one. */
+  /** The player has reached another layer, or has killed the guard of his present layer. */
   TreasuryLayerUpdated: eventName('TreasuryLayerUpdated'),
   TreasuryRewardUpdated: eventName('TreasuryRewardUpdated'),
 };
@@ -47,7 +47,6 @@ export class TreasuryModel extends BaseClass {
   /** The rewards that the player has got during this visit. */
   layerRewards: readonly Fields<typeof LAYER_REWARD>[] = [];
 
-  /** Number of layers. */
   get layers(): number {
     return Object.keys(ConfigData.ins().ImperialTreasures).length;
   }

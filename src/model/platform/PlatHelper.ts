@@ -29,7 +29,7 @@ interface Pack {
 const RECHARGE_TAB = 2;
 /** `client` in the login of players who come from the platform's game hall. */
 const HALL_CLIENT = 2;
-/** The value that the server gets as `hallLevel` for these players. */
+/** `hallLevel` that is sent to the server for players who come from the platform's game hall. */
 const HALL_LEVEL = 2;
 /** How many ingots players get for one unit of their currency. */
 const INGOTS_A_UNIT = 100;

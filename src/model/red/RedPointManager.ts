@@ -198,7 +198,10 @@ export class RedPointManager extends BaseClass {
     for (const unit of this.units.values()) if (unit.items.has(configId)) this.check(unit, [item]);
   }
 
-  /** Checks the conditions of these kinds. */
+  /**
+   * Checks only the conditions of certain kinds, by default all, and announces the red dot's new state if it has
+   * changed.
+   */
   private check(unit: RedPointUnit, kinds: readonly RedConditionType[] = [...unit.targets.keys()]): void {
     if (!this.isStarted || unit.sleep) return;
     for (const kind of kinds) {

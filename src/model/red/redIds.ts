@@ -1,4 +1,4 @@
-/** Ids of red dots that several places need to know. All others get the ids after these. */
+/** Ids of red dots that are used in several files. All other red dots get the ids after the last one of these. */
 export enum RedUnitEnum {
   RoleRankUpgrade = 1,
   TradeMyAuctionRecord = 2,

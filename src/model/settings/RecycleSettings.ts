@@ -1,4 +1,4 @@
-/** The player's settings for recycling equipment. */
+/** Which of the player's equipment is recycled, and whether this happens automatically. */
 export interface RecycleSettings {
   /** Kinds of items that are recycled. */
   types?: readonly number[];

@@ -111,7 +111,7 @@ export class SettingModel extends BaseClass {
     const { autoSKills } = this.data;
     const groups = SINGLE_SKILLS[RoleModel.ins().info.job] ?? [];
     if (groups.some((group) => autoSKills[group])) return;
-    // Warriors use all of these skills, other jobs only the first one.
+    // Warriors use the skills of all these groups, other jobs only those of the first group.
     const isWarrior = RoleModel.ins().info.job === JobEnum.Warrior;
     for (const [i, group] of groups.entries()) autoSKills[group] = i === 0 || isWarrior ? 1 : 0;
   }

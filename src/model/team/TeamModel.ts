@@ -29,7 +29,6 @@ export function addOnce(list: number[], id: number): void {
   if (!list.includes(id)) list.push(id);
 }
 
-/** Removes an id from a list. */
 export function remove(list: number[], id: number): void {
   const at = list.indexOf(id);
   if (at >= 0) list.splice(at, 1);
@@ -94,7 +93,7 @@ export class TeamModel extends TeamGoals {
     return this.myTeamList?.members;
   }
 
-  /** Health of a member. */
+  /** Health of a team member. */
   getTeamMemberVo(id: number): Health | undefined {
     return this.teamHp.get(id);
   }
@@ -151,7 +150,6 @@ export class TeamModel extends TeamGoals {
     this.upDataInvite();
   }
 
-  /** Removes the invitation of a player. */
   removeInvitePlya(id: number): void {
     const at = this.invitePlyaArr.findIndex((invitation) => invitation.id === id);
     if (at >= 0) this.invitePlyaArr.splice(at, 1);

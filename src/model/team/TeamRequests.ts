@@ -43,7 +43,6 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(Commands.C1831, this.getBytes().writeByte(mode));
   }
 
-  /** Asks to join a team. */
   sendTeamJoinReq(team: number): void {
     Logger.info(`我请求进入的队伍玩家id:${team}`);
     this.sendToServer(this.applySend, this.getBytes().writeInt32(team), team);

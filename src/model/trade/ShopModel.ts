@@ -69,7 +69,6 @@ export class ShopModel extends BaseClass {
     return limitBuy > 0 ? Math.max(limitBuy - (this.limiShop.get(id) ?? 0), 0) : Infinity;
   }
 
-  /** The rewards for the total of the player's recharges. */
   getTotalRecharge(): RechargeStep[] {
     this.steps ??= Object.values(ConfigData.ins().TotalRecharge);
     return this.steps;

@@ -14,7 +14,7 @@ export class ServerGroups extends BaseClass {
   /** The servers by id. */
   serverGroupData: ReadonlyMap<number, ServerGroupvo> = new Map();
   serverIdArr: readonly number[] = [];
-  /** Camp of the player's own server. */
+  /** Number of the camp to which the player's own server belongs. */
   serverCampId = 1;
   /** Names of all servers in the group. */
   serStr = '本服';
@@ -36,7 +36,6 @@ export class ServerGroups extends BaseClass {
     this.setColours();
   }
 
-  /** Sets the id of the player's own server. */
   setOwn(server: number): void {
     this.own = server;
     this.setColours();

@@ -107,7 +107,7 @@ export class SiegeWarModel extends BaseClass {
 
   /** The last siege and the next one; `undefined` until the server has sent them. */
   siegeWarfareData: SiegeInfo | undefined;
-  /** The player's score. */
+  /** The score that the player has reached in the siege. */
   totalScore = 0;
   /** Whether a reward for the player's score can be claimed. */
   guildWarDetailRed = false;

@@ -64,7 +64,7 @@ export class BattleBossModel extends BaseClass {
   JselectIndex = 1;
   /** Index of the selected group of branded bosses. */
   selectIndex = 0;
-  /** Index of the selected boss in that group. */
+  /** Index of the selected boss in the selected group of branded bosses. */
   selectChildIndex = 0;
   /** Id of the boss for which the window was opened; 0 for none. */
   bossId = 0;
@@ -140,7 +140,6 @@ export class BattleBossModel extends BaseClass {
     return this.normalBoss.get(this.JselectIndex)?.[0];
   }
 
-  /** The selected branded boss. */
   get brandedBoss(): BossRow | undefined {
     return this.getBranded(this.selectIndex, this.selectChildIndex);
   }

@@ -13,7 +13,7 @@ import { FirstExplodeService } from './FirstExplodeService';
 
 /** Seconds until the list opens by itself if the table has no value. */
 const SECONDS = 10;
-/** Row of `CommonParams` with those seconds. */
+/** Row of `CommonParams` with the seconds until the list opens by itself. */
 const SECONDS_ROW = 116;
 /** Opening data for the tab with the list. */
 const FIRST_DROPS = { tab: 2 };

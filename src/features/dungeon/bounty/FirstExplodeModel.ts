@@ -12,7 +12,7 @@ interface FirstEquipRow {
   name: string;
   /** How many players can get the reward; `ENDLESS` for no limit. */
   quota: number;
-  /** The reward in gold. */
+  /** Amount of gold that the player gets. */
   goldReward: number;
 }
 

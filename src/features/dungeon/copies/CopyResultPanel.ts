@@ -23,7 +23,6 @@ const FACTS_Y_BELOW_TEXT = 150;
 const FACTS_Y = 124;
 /** Pages of the bottom of the window: it shows rewards, ways to get stronger, or nothing. */
 const BottomPage = { rewards: 0, ways: 1, none: 2 } as const;
-/** Pages of the title. */
 const TitlePage = { won: 0, lost: 1 } as const;
 
 /** The suggestions after a defeat if the dungeon has none of its own. */

@@ -35,7 +35,7 @@ export interface HeroLayerVo {
 /** A place in the ranking. */
 export interface RankRow {
   rank: number;
-  /** The player's id. */
+  /** Id of the player who has this place. */
   id: number;
   /** The highest floor that the player has cleared. */
   num: number;
@@ -46,7 +46,7 @@ export interface RankRow {
 
 /** Value of `xsReward` for a milestone. */
 const MILESTONE = 2;
-/** After the last milestone, the progress bar counts up to this floor. Above it, it counts up to the highest one. */
+/** The last milestone. When the player has cleared it, the progress bar counts the floors up to the highest one. */
 const LAST_MILESTONE = 50;
 /** The companions earn income when the player has cleared this many floors. */
 const FLOORS_FOR_INCOME = 10;

@@ -10,7 +10,7 @@ import { tower } from '../../../play/tower';
 /** How often a player can enter with a team in a day. */
 const TEAM_ENTRIES = 1;
 
-/** A floor of the team tower. */
+/** A floor of the tower that players climb with a team. */
 interface TeamTowerRow {
   floor: number;
   /** The rewards that the player gets for the floor at once. */
@@ -33,13 +33,13 @@ declare module '../../../core/ConfigData' {
 
 /** A place in the ranking of players who climb alone. */
 export interface TowerRank {
-  /** The player's id. */
+  /** Id of the player who has this place. */
   id: number;
   /** The player's class; −1 for a place that nobody has yet. */
   job: number;
   /** The floor that the player has reached. */
   num: number;
-  /** Seconds that the player needed for this floor. */
+  /** Seconds that the player needed for the floor in `num`. */
   num2: number;
   /** Number of the player's server. Only a ranking of several servers has it. */
   num3?: number;

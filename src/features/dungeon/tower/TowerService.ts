@@ -106,7 +106,6 @@ export class TowerService extends BaseService {
     this.request('ranks');
   }
 
-  /** Asks which buffs the player has chosen. */
   askForBuffs(): void {
     this.request('buffs');
   }

@@ -29,7 +29,7 @@ function onMapEntered(map: number): void {
   if (map !== GConst.SCENE_TOWER && map !== GConst.SCENE_TEAM_TOWER) tower.curEndTime = 0;
   if (map !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopRevivalCountdown();
   for (const window of ENTRANCES[map] ?? []) WindowManager.ins().closeWindow(window);
-  // The secret realm uses the same map, and the tables name the map after it.
+  // The tables name this map after the secret realm, which uses it, too.
   if (tower.isClimbing) GConst.curSceneName = '通天塔';
   if (tower.isClimbing && !model.wasClimbing) model.startFloor = model.curSingleIndex;
   model.wasClimbing = tower.isClimbing;

@@ -10,7 +10,7 @@ import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
 
 /** Position of the window on a stage of 1280 × 720 pixels. */
 const PLACE = { x: 900, y: 50 };
-/** The window shows at most this many maps. The player scrolls to the others. */
+/** The window shows at most this many maps at a time. The player can scroll the list. */
 const MOST_ROWS = 5;
 /** Pixels between the list and the lower edge of the window. */
 const BORDER = 22;

@@ -140,7 +140,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
     const isFromNpc = (this.data as Opening)[2];
     this.hide();
-    // The player may have come to the NPC on his way to a boss. Then he attacks that boss on arrival.
+    // If the player came to the NPC on his way to a boss, he attacks that boss when he arrives on the map.
     if (journey.goal === target) journey.continueBy(travel);
     else if (boss && !isFromNpc) huntBoss(boss, target, travel);
     else reqPlayerPanelTrans(transId);

@@ -40,7 +40,7 @@ const firstMapButton = (maps: List): DisplayNode | null =>
 /** The opening data: index of the tab, number of the group (from 1), and the ids of the boss and of its map. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
 
-/** Reads the opening data. They are a list, or a record whose values are in the same order. */
+/** Reads the opening data: a list, or a record whose values are in the order of `Wanted`. */
 const readWanted = (data: unknown): Wanted =>
   data && typeof data === 'object' ? (Object.values(data).map(Number) as unknown as Wanted) : [];
 
@@ -162,7 +162,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     if (this.wanted.length > 1) TimerManager.once(SELECT_MS, this, this.selectWanted);
   }
 
-  /** Opens a tab. If there is no such tab, opens that of the elite bosses. */
+  /** Opens a tab. If there is no tab with this index, opens the one for elite bosses. */
   private changeTab(wanted: number): void {
     const tab = Object.values<number>(BossTab).includes(wanted) ? wanted : BossTab.elite;
     BattleBossModel.ins().tab = tab;
