@@ -8,19 +8,23 @@ import { HeroModel } from '../../model/companion/HeroModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 
-/** Several changes within this time redraw the values once. */
+/**
+ * After a change, the values are drawn after this time, in milliseconds. More changes until then need no extra
+ * drawing.
+ */
 const REDRAW_MS = 100;
-/** Distance in pixels between the left edge of the bottom bar and the right edge of the background. */
+/** Pixels between the left edge of the bottom bar and the right edge of this strip's background. */
 const BACKGROUND_END = 370;
 const LEAST_WIDTH = 360;
-/** How much narrower the strip is with two values, in pixels. */
+/** If only two values are shown, the strip is narrower by this number of pixels. */
 const NARROWER = 60;
-/** Pages of a value's `m_c1`, which shows its name. The pages before them belong to the attacks of the three jobs. */
+/** Pages of the layout (`m_c1`) that show the name of a value. Lower numbers are the attacks of the three jobs. */
 const COMPANION = 3;
 const CUT = 4;
 
 /**
- * The player's main attributes at the lower edge: his attack, the damage of his companions, and the attribute "cut".
+ * Shows the player's main attributes at the bottom of the screen: his attack, the damage of his companions, and the
+ * attribute "cut" (additional damage).
  */
 export class AttributeStrip {
   constructor(private readonly view: UI_MainView) {}
@@ -46,7 +50,7 @@ export class AttributeStrip {
 
     const { m_roleAtt: strip, m_attrBg, m_menu } = this.view;
     strip.m_c1.selectedIndex = Math.max(count, 2);
-    // With two values, the layout shows the first and the last item.
+    // If there are only two values, the layout shows the first and the last field.
     const { m_attrItem0: first, m_attrItem1: middle, m_attrItem2: last } = strip;
     if (attack > 0) fill(first, attack, job - 1);
     fill(hasThree ? middle : last, companion, COMPANION);

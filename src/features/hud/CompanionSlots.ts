@@ -5,16 +5,16 @@ import { QuickSlots } from '../../model/skill/QuickSlots';
 import type { List } from '../../toolkit';
 import type { SkillGrid } from '../skill/bar/SkillGrid';
 
-/** Page of `m_c1` of a slot for the skill of a companion. */
+/** Page of a slot's layout (`m_c1`) that shows the skill of a companion. */
 const COMPANION = 1;
-/** Pages of `m_c2` of a slot. */
+/** Pages of a slot's layout (`m_c2`). */
 const Lock = { open: 0, locked: 1 } as const;
-/** `getZhenOpenStr` returns this text for an open slot. */
+/** `getZhenOpenStr` returns this text if the slot is open. */
 const IS_OPEN = '_';
 
-/** The skills of the player's companions, beside the skill bar. */
+/** The slots beside the skill bar with the skills of the player's companions, who fight for him. */
 export class CompanionSlots {
-  /** The companion slots that are shown. */
+  /** Numbers of the visible slots. */
   private slots: number[] = [];
 
   constructor(private readonly list: List) {
@@ -35,7 +35,7 @@ export class CompanionSlots {
     cell.m_c2.selectedIndex = key && key.id > 0 ? Lock.open : Lock.locked;
     cell.heroTips = '';
     if (!key) return;
-    // A click on an empty slot explains from which levels it is open.
+    // A click on an empty slot shows this text, which says when the slot opens.
     const condition = HeroModel.ins().getZhenOpenStr(slot);
     if (key.id === 0 && condition && condition !== IS_OPEN) cell.heroTips = condition;
     cell.setData(key, false, true, slot);

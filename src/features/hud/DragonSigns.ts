@@ -17,16 +17,19 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { whenCalm } from '../../ui/whenCalm';
 import { DragonSoulModel } from '../growth/dragon/DragonSoulModel';
 
-/** Tab of the dragon soul in the window of reincarnations. */
+/** Tab of the reincarnation window that shows the dragon soul. */
 const DRAGON_TAB = 2;
-/** Id of the effect of a burst. */
+/** Id of the animation for a burst, in which monsters' drops appear all together. */
 const BURST = 7031;
-/** Time between the end of the effect and the moment at which the new drops become visible. */
+/** Milliseconds between the end of the animation and the appearance of the drops. */
 const DROPS_DELAY_MS = 500;
-/** Maps on which the dragon soul isn't shown. */
+/** On these maps, the dragon soul isn't shown. */
 const HIDDEN_ON: readonly number[] = [GConst.SCENE_TOWER, GConst.PERSON_COPY_BOSS];
 
-/** Shows the energy of the dragon soul, the number of super bursts, and the effect of a burst. */
+/**
+ * Shows the dragon soul in the main window: its energy, the remaining super bursts, and an animation for each burst.
+ * A burst makes special drops appear.
+ */
 export class DragonSigns {
   private readonly burst: UiEffect;
 
@@ -49,7 +52,7 @@ export class DragonSigns {
     this.update();
   }
 
-  /** Shows or hides the button of the dragon soul, and its red dot. */
+  /** Updates the button of the dragon soul: whether it is visible, and whether it has a red dot. */
   private updateButton(): void {
     const { m_dragonMc: button } = this.view;
     button.visible =
@@ -73,7 +76,7 @@ export class DragonSigns {
     m_baoBtn.m_msgTxt.text = `${SuperbaoNum}次`;
   }
 
-  /** Tells the player that he has got more super bursts. */
+  /** Shows a text when the player has got more super bursts (drops of especially valuable items). */
   private showGain(gain: number): void {
     if (!registries.windows.get(GConst.WINDOW_GET_ALERT_TIPS)) return;
     const show = () => {
@@ -85,7 +88,7 @@ export class DragonSigns {
 
   private playBurst(): void {
     const { width, height } = this.view;
-    // If the last burst is just ending, its end must not show the drops of this one.
+    // Stop the timer of the last burst. It would show the drops of this burst too early.
     TimerManager.clear(this, this.showDrops);
     this.burst.play(BURST, { x: width / 2, y: height / 2 }, () =>
       TimerManager.once(DROPS_DELAY_MS, this, this.showDrops),

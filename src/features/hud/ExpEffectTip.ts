@@ -3,19 +3,19 @@ import { UI_ExpEffect } from '../../gen/Main';
 
 const RISE_MS = 500;
 const FADE_MS = 300;
-/** The text moves the last pixels while it fades. */
+/** While the text fades out, it moves up by this number of pixels. */
 const FADE_DISTANCE = 30;
 
-/** A text that rises from the experience bar and fades. Old ones are reused. */
+/** A text that moves up from the experience bar and fades out. Objects that are no longer needed are used again. */
 export class ExpEffectTip extends UI_ExpEffect {
   private static readonly pool: ExpEffectTip[] = [];
 
-  /** Returns an unused text. */
+  /** Returns a text object that isn't in use. */
   static getPools(): ExpEffectTip | null {
     return ExpEffectTip.pool.pop() ?? (UI_ExpEffect.createInstance() as ExpEffectTip | null);
   }
 
-  /** Removes a text and makes it available again. */
+  /** Removes the text from the screen, so that `getPools` can return it again. */
   static recover(tip: ExpEffectTip): void {
     Tween.kill(tip);
     tip.removeSelf();
@@ -28,7 +28,7 @@ export class ExpEffectTip extends UI_ExpEffect {
     this.m_exp.text = text;
   }
 
-  /** Lets the text rise to `endY`. */
+  /** Moves the text up to `endY` and fades it out. */
   playEff(endY: number): void {
     const fade = () =>
       Tween.to<ExpEffectTip>(this, { alpha: 0, y: endY }, FADE_MS, {

@@ -8,14 +8,14 @@ import { PictureLoader } from '../../toolkit';
 import { ExpEffectTip } from './ExpEffectTip';
 import type { HpAndPanel } from './HpAndPanel';
 
-/** Smaller gains of experience aren't shown. */
+/** If the player gets fewer experience points than this, no text is shown. */
 const LEAST_GAIN = 1000;
-/** The greatest number of texts that wait. */
+/** At most this number of texts can wait to be shown. */
 const LONGEST_QUEUE = 10;
-/** Time between two texts. */
+/** Milliseconds between two texts. */
 const INTERVAL_MS = 50;
 const FLIGHT_MS = 1000;
-/** Id of the effect at the end of the bar, and how long it is shown. */
+/** Id of the animation at the end of the experience bar, and how long it is shown. */
 const FLASH = 601;
 const FLASH_MS = 500;
 
@@ -25,9 +25,12 @@ function makeSpark(): PictureLoader {
   return spark;
 }
 
-/** Shows that the player gains experience: with texts that rise from the bar, and sparks that fly to it. */
+/**
+ * Animations for the experience points that the player gets: texts that move up from the experience bar, and sparks
+ * that fly to it.
+ */
 export class ExperienceSigns {
-  /** The texts that wait. */
+  /** The texts that will be shown next. */
   private readonly waiting: string[] = [];
   private flash: UIMovie | null = null;
   private spark: PictureLoader | null = null;
@@ -37,7 +40,7 @@ export class ExperienceSigns {
     private readonly menu: HpAndPanel,
   ) {}
 
-  /** Shows the gain as text. If too many texts wait, this one is dropped, and the oldest, too. */
+  /** Shows a gain of experience as text. If too many texts are waiting, drops this one and also the oldest one. */
   showExpFont(gain: number): void {
     if (gain < LEAST_GAIN) return;
     if (this.waiting.length >= LONGEST_QUEUE) this.waiting.shift();
@@ -45,7 +48,7 @@ export class ExperienceSigns {
     TimerManager.loop(INTERVAL_MS, this, this.showNext);
   }
 
-  /** Lets a spark fly from a point of the stage to the end of the bar. */
+  /** Shows how a spark flies from this point of the screen to the end of the experience bar. */
   showExpEffect1(from: { x: number; y: number }): void {
     const to = this.menu.experienceEnd;
     if (!to) return;
@@ -58,7 +61,7 @@ export class ExperienceSigns {
     Tween.to(spark, end, FLIGHT_MS, { onEnd: () => spark.dispose() });
   }
 
-  /** Plays an effect at the end of the bar. */
+  /** Plays an animation at the end of the experience bar. */
   upLiZhiEffHander(): void {
     const place = this.menu.experienceEnd;
     if (!place) return;

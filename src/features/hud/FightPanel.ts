@@ -35,26 +35,29 @@ import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
 import { SystemUpgradeView } from './improve/SystemUpgradeView';
 import { PlanTabs } from './PlanTabs';
 
-/** Pages of `m_c2`. */
+/** Pages of the layout (`m_c2`): whether the function menu is folded or open. */
 const FOLDED = 0;
 const UNFOLDED = 1;
-/** Id of the effect around the button with the possible improvements. */
+/** Id of the animation around the button that lists possible improvements. */
 const UPGRADE_EFFECT = 5;
-/** Time between the last click on the panel and the moment at which the function menu folds. */
+/** After the last click on this panel, the function menu folds after this time, in milliseconds. */
 const FOLD_DELAY_MS = 10_000;
-/** Tab of the bag with the summoned beasts. */
+/** Tab of the bag that shows summoned beasts. */
 const SUMMON_TAB = 2;
 
-/** The lower right corner: the skill bar, the buttons for fights, the bag, and the function menu. */
+/**
+ * The lower right corner of the main window: skill bar, buttons for fights, bag, and function menu (icons that open
+ * windows).
+ */
 export class FightPanel extends UI_Fight {
   declare readonly m_skillCon: SkillQuickView;
   private menu!: FunctionMenu;
   private plans!: PlanTabs;
   private companions!: CompanionSlots;
-  /** Whether the menu has folded for the first time. */
+  /** Whether the function menu has been folded at least once. */
   private hasFolded = false;
   private readonly upgrades = new SystemUpgradeView();
-  /** The effect around the button with the possible improvements. */
+  /** The animation around the button that lists possible improvements. */
   private upgradeEffect!: UiEffect;
 
   initPanel(): void {
@@ -107,20 +110,20 @@ export class FightPanel extends UI_Fight {
     this.listen('click', this, this.foldLater);
   }
 
-  /** Returns the icon that opens a window; `undefined` if the menu has none. */
+  /** The icon in the function menu that opens this window; undefined if there is none. */
   getMenuBtn(window: number): UI_MainBtn | undefined {
     return this.menu?.getIcon(window);
   }
 
-  /** Shows the functions that are open by now. */
+  /** Updates the icons in the function menu after a new function has opened. */
   updateMenuIcon(): void {
     this.menu.arrange(this.isFolded);
     registries.icons.refresh();
   }
 
   /**
-   * Updates the mark of a full bag, and the red dot of the bag. The red dot also stands for all tabs of the bag's
-   * window.
+   * Updates the mark for a full bag, and the red dot on the bag's button. The dot also appears if any tab of the bag
+   * has one.
    */
   onBagRed(): void {
     const isFull = BagModel.ins().residueGridNum() === 0;
@@ -134,7 +137,7 @@ export class FightPanel extends UI_Fight {
     this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
   }
 
-  /** Shows the button with the possible improvements if there are any. `refresh` checks all of them again first. */
+  /** Shows the button that lists possible improvements, if there are any. With `refresh`, looks for new ones first. */
   private showUpgrades(refresh = false): void {
     const isShown = SystemUpgradeManager.ins().canShowSysUpBtn(refresh);
     this.m_btnUp.visible = isShown;
@@ -142,7 +145,7 @@ export class FightPanel extends UI_Fight {
     else this.upgradeEffect.clear();
   }
 
-  /** Opens the bag. During the guide about companion cards it opens at the summoned beasts. */
+  /** Opens the bag. During the guide about companion cards, opens its tab with the summoned beasts. */
   private openBag(): void {
     const data = TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen ? { tab: SUMMON_TAB } : null;
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, data);
@@ -156,14 +159,15 @@ export class FightPanel extends UI_Fight {
     this.companions.show();
   }
 
-  // Skills
-
   private onPlanChange(): void {
     AssistSettingManager.ins().onSava();
     this.upQuickSkill();
   }
 
-  /** The skill plans have arrived. `refreshesLocks` says that slots of the skill bar may have opened. */
+  /**
+   * Updates the skill bar when the server has sent the player's skill plans. With `refreshesLocks`, also updates
+   * which slots are open.
+   */
   private onPlansReceived(refreshesLocks = false): void {
     if (refreshesLocks) this.m_skillCon.upGridLock();
     this.upQuickSkill();
@@ -175,8 +179,6 @@ export class FightPanel extends UI_Fight {
     this.companions.show();
   }
 
-  // The function menu
-
   private get isFolded(): boolean {
     return this.m_c2.selectedIndex === FOLDED;
   }
@@ -185,7 +187,7 @@ export class FightPanel extends UI_Fight {
     this.m_c2.selectedIndex = this.isFolded ? UNFOLDED : FOLDED;
   }
 
-  /** The menu has been folded or unfolded. */
+  /** Called when the menu was folded or opened. */
   private onFold(): void {
     if (this.isFolded) {
       TimerManager.clear(this, this.fold);
@@ -198,7 +200,10 @@ export class FightPanel extends UI_Fight {
     this.showFoldRed();
   }
 
-  /** The buttons have reached their places: tells the main window, which publishes where they are. */
+  /**
+   * When the menu is folded for the first time, the buttons have reached their final positions. The main window then
+   * stores these positions.
+   */
   private afterFirstFold(): void {
     if (this.hasFolded) return;
     this.hasFolded = true;
@@ -210,34 +215,32 @@ export class FightPanel extends UI_Fight {
   }
 
   private fold(): void {
-    // A guide may point at an icon of the menu.
+    // Don't fold the menu while a guide is running, because its arrow may point at an icon of the menu.
     if (TaskGuideManager.ins().isForceGuide()) this.foldLater();
     else this.m_c2.selectedIndex = FOLDED;
   }
 
-  /** While the menu is folded, its button shows the red dots of the icons. */
+  /** If an icon in the folded menu has a red dot, the button that opens the menu shows it. */
   private showFoldRed(): void {
     this.m_stateBtnRed.visible = this.isFolded && this.menu.hasRed;
   }
 
   private checkRed(): void {
-    // The job is 0 until the player's data have arrived.
+    // The job is 0 until the server has sent the player's data.
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
     this.menu.checkRed();
     this.showFoldRed();
   }
 
-  // Fights
-
-  /** Shows the button of the automatic fight, and whether one is going on. */
+  /** Shows the button for automatic fights, and whether such a fight is going on. */
   private showHangup(): void {
     const { m_hangup } = this;
     m_hangup.visible = OnHookManager.ins().checkCanHook();
     m_hangup.m_lit.selectedIndex = OnHookManager.ins().isRunning ? 1 : 0;
   }
 
-  /** Picks up the drops nearby. Drops that appear later are picked up, too. */
+  /** Picks up the drops near the player, including drops that appear later. */
   private pickUp(): void {
     const drops = ItemPickUpManager.ins();
     if (!drops.getItem()) notices.tip('附近没有可拾取的物品');
@@ -264,7 +267,10 @@ export class FightPanel extends UI_Fight {
     if (!hasTarget) notices.tipSoon('范围内没有可攻击玩家');
   }
 
-  /** Attacks the target. Without one, selects the nearest monster first, or else the nearest player. */
+  /**
+   * Attacks the selected target. If there is none, selects the nearest monster, or the nearest player if there is no
+   * monster.
+   */
   private attack(): void {
     const targets = TargetSelectManager.ins();
     if (!targets.getLockObj()) {

@@ -14,28 +14,28 @@ import { GuideManager } from '../task/guide/GuideManager';
 import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
-/** Pages of `m_c1` of the bottom bar: which buttons it shows. */
+/** Pages of the bottom bar's layout (`m_c1`). They decide which buttons are visible. */
 const Page = {
   none: 0,
-  /** During an automatic fight near one place. */
+  /** The buttons for an automatic fight near one place. */
   fight: 1,
-  /** During an automatic fight on the whole map. */
+  /** The buttons for an automatic fight on the whole map. */
   mapFight: 2,
-  /** During a walk that can be replaced by a flight. */
+  /** The buttons for an automatic walk. One of them takes the player to the target immediately. */
   way: 3,
 } as const;
 
 /** Id of the hint that explains how to fight on the whole map. */
 const MAP_FIGHT_HINT = 5;
 
-/** The effects and their places. */
+/** Ids and positions of the animations for the button, for a fight and for a walk. */
 const BUTTON_EFFECT = { effect: 5015, x: 30, y: 31 };
 const FIGHT_EFFECT = { effect: 103, x: 129, y: 10 };
 const WALK_EFFECT = { effect: 101, x: 140, y: 10 };
 
-/** Shows that the player is fighting or walking automatically. */
+/** Shows in the main window that the player is fighting or walking automatically. */
 export class FightSigns {
-  /** The effect on the button of the automatic fight. */
+  /** The animation on the button for automatic fights. */
   private buttonMovie: UIMovie | null = null;
   private fightMovie: UIMovie | null = null;
   private walkMovie: UIMovie | null = null;
@@ -88,7 +88,9 @@ export class FightSigns {
     this.showSign();
   }
 
-  /** Shows the effect and the buttons for a walk or, if there is none, for a fight. */
+  /**
+   * Shows the animation and the buttons for an automatic walk. If there is none, shows those for an automatic fight.
+   */
   private showSign(): void {
     const { menu } = this;
     menu.m_effSpr.node = this.walkMovie ?? this.fightMovie;
@@ -98,7 +100,7 @@ export class FightSigns {
 
   private get page(): number {
     if (this.walkMovie) return ActExecuter.ins().goal.jump ? Page.way : Page.none;
-    // Before the settings have arrived, nobody knows where the player wants to fight.
+    // Until the player's settings have arrived, it is unknown whether he fights near one place or on the whole map.
     if (!OnHookManager.isAutoFight || !SettingModel.ins().hasHangupData) return Page.none;
     return SettingModel.ins().data.mapOnhook ? Page.mapFight : Page.fight;
   }

@@ -7,26 +7,29 @@ import { UI_MainBtn } from '../../gen/Main';
 import type { Component } from '../../toolkit';
 
 const COLUMNS = 4;
-/** `type` of functions that never have an icon in the menu. */
+/** Value of `type` for functions that have no icon in the menu. */
 const WITHOUT_ICON = 999;
 const ICON_WIDTH = 56;
 const ROW_HEIGHT = 65;
-/** Horizontal middle of each column, in pixels. The first column is at the right. */
+/** The x position of the middle of each column, in pixels. The first column is on the right. */
 const COLUMN_MIDDLES = [256, 186, 116, 46];
 
-/** The function menu: icons that open windows, in four columns. An icon appears when its function opens. */
+/**
+ * The function menu in the main window: icons that open windows, in four columns. An icon is visible when the player
+ * can use its function.
+ */
 export class FunctionMenu {
-  /** The table rows of the icons, by column and from top to bottom. */
+  /** The table rows of the icons, for each column from top to bottom. */
   private readonly columns: SystemOpenBtnRow[][] = Array.from({ length: COLUMNS }, () => []);
-  /** The icons by the ids of their windows. Each is created when it is first shown. */
+  /** The icons that were created so far. The key is the id of the window that the icon opens. */
   private readonly icons = new Map<number, UI_MainBtn>();
-  /** Ids of all windows in the menu. */
+  /** Ids of all windows that can have an icon in the menu. */
   private readonly windows = new Set<number>();
-  /** Ids of the windows whose functions are open. */
+  /** Ids of the windows that the player can open. */
   private readonly openWindows = new Set<number>();
-  /** Ids of the windows with a red dot. */
+  /** Ids of the windows whose icons have a red dot. */
   private readonly redWindows = new Set<number>();
-  /** Place of the menu when it is unfolded. */
+  /** Position of the menu when it is open, in pixels. */
   private readonly home: { x: number; y: number };
 
   constructor(private readonly place: Component) {
@@ -50,14 +53,15 @@ export class FunctionMenu {
     return this.icons.get(window);
   }
 
-  /** Places the icons of all open functions, without gaps. While the menu is folded, it creates no new icons. */
+  /** Places the icons of all functions that the player can use. While the menu is folded, no new icons are created. */
   arrange(isFolded: boolean): void {
     const corner = this.place.parent?.toStage(this.home.x, this.home.y);
     for (const [column, rows] of this.columns.entries()) {
       const x = COLUMN_MIDDLES[column] - ICON_WIDTH / 2;
       let y = 0;
       for (const row of rows) {
-        // The picture of a new function flies to this place, even if the icon doesn't exist yet.
+        // Store the position for every icon, even if it isn't visible yet. When the function opens, its picture flies
+        // there.
         if (corner) GConst.ICON_POS[`${row.style}`] = { x: corner.x + x, y: corner.y + y };
         if (!ViewOpenManager.ins().isOpenByWinId(row.mid, row.subType)) continue;
         this.openWindows.add(row.mid);
@@ -67,7 +71,7 @@ export class FunctionMenu {
     }
   }
 
-  /** Updates the red dots. */
+  /** Updates the red dots on the icons. */
   checkRed(): void {
     for (const window of this.windows) {
       const isOpen = this.openWindows.has(window);
@@ -101,7 +105,7 @@ export class FunctionMenu {
     if (icon) icon.m_isRed.selectedIndex = this.redWindows.has(window) ? 1 : 0;
   }
 
-  /** Opens the window, or does what its feature has registered for the click. */
+  /** Handles a click on an icon: opens its window, or runs what its feature has registered. */
   private onIcon(row: SystemOpenBtnRow): void {
     const windows = ViewOpenManager.ins();
     if (!windows.isOpenByWinId(row.mid, 0, 0, true)) return;

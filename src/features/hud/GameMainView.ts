@@ -26,16 +26,21 @@ import { MainViewParts } from './MainViewParts';
 import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
-/** `type` of the functions that have a button in the function menu. */
+/** Value of `type` for functions that have an icon in the function menu. */
 const MENU_FUNCTIONS = 0;
-/** Tab of the task panel with the player's team. */
+/** Tab of the task panel that shows the player's team. */
 const TEAM_TAB = 1;
-/** Id of the row of `CommonParams` with the level up to which other players can't attack the player. */
+/** Row of `CommonParams` with a level. Up to this level, a player can't be attacked by other players. */
 const PROTECTION_ROW = 100;
-/** Delay between a new reincarnation level and the offer of items for the next one. */
+/**
+ * When the player has a new reincarnation level, items for the next one are offered after this time, in milliseconds.
+ */
 const OFFER_DELAY_MS = 500;
 
-/** Names of the parts whose `initPanel` runs when the player's data have arrived, in this order. */
+/**
+ * The parts of the main window that have a method `initPanel`. It is called in this order when the player's data have
+ * arrived.
+ */
 const PANELS = ['top', 'roleInfo', 'task', 'menu', 'mini', 'fight', 'rocker'];
 
 interface Panel {
@@ -46,7 +51,7 @@ const isPanel = (part: unknown): part is Panel => typeof (part as Panel | null)?
 
 const cornerOf = (node: DisplayNode) => node.toStage(0, 0);
 
-/** The main window: it surrounds the map, and stays open while the game runs. */
+/** The main window. It contains everything that is always visible around the map, and stays open during the game. */
 export class GameMainView extends MainViewParts {
   private initted = false;
   private signs!: FightSigns;
@@ -66,7 +71,7 @@ export class GameMainView extends MainViewParts {
     MainBinderEx.bindAll();
   }
 
-  /** Does nothing: a click on the main window must not bring it above other windows. */
+  /** Does nothing. Otherwise a click on the main window would move it in front of other windows. */
   override bringToFront(): void {}
 
   override InitUI(): void {
@@ -121,22 +126,22 @@ export class GameMainView extends MainViewParts {
     this.placeProgress();
   }
 
-  /** Shows how much experience the player has gained. */
+  /** Shows how many experience points the player has got. */
   showExpFont(gain: number): void {
     this.experience.showExpFont(gain);
   }
 
-  /** Lets a spark fly from a point of the stage to the experience bar. */
+  /** Shows how a spark flies from this point of the screen to the experience bar. */
   showExpEffect1(from: { x: number; y: number }): void {
     this.experience.showExpEffect1(from);
   }
 
-  /** Plays an effect at the end of the experience bar. */
+  /** Plays an animation at the end of the experience bar. */
   upLiZhiEffHander(): void {
     this.experience.upLiZhiEffHander();
   }
 
-  /** Initializes the panels, now or when the player's data have arrived. */
+  /** Initializes the parts of the main window. If the player's data haven't arrived yet, waits for them. */
   private checkInit(): void {
     if (this.initted) return;
     const bus = Observer.ins();
@@ -165,10 +170,7 @@ export class GameMainView extends MainViewParts {
     this.task.visible = isShown;
   }
 
-  /**
-   * Shows the player's team on the map where teams gather. When he returns to the city, shows the tab that was open
-   * there before.
-   */
+  /** Shows the team on the map where teams meet. With `isBack`, shows the tab that was open before. */
   private switchTaskTab(isBack: number): void {
     const team = TeamModel.ins();
     const { m_c1 } = this.task;
@@ -185,15 +187,13 @@ export class GameMainView extends MainViewParts {
     this.offerCollecting(null);
   }
 
-  // Places to which pictures fly
-
   private upPos(): void {
     this.publishPlaces();
     this.menu.upExp();
     (this.view.m_rocker as Rocker).resetPos(this.menu.x);
   }
 
-  /** Tells others where the buttons are on the stage. */
+  /** Stores the positions of some buttons, because other features let pictures fly there. */
   private publishPlaces(): void {
     const { fight, menu } = this;
     GConst.PACK_POS = cornerOf(fight.m_bagBtn);
@@ -207,8 +207,6 @@ export class GameMainView extends MainViewParts {
     }
   }
 
-  // The progress bar
-
   private get bar(): GameProBarPanel {
     this.progress ??= new GameProBarPanel(this.view.m_midProBar);
     return this.progress;
@@ -219,7 +217,7 @@ export class GameMainView extends MainViewParts {
     this.placeProgress();
   }
 
-  /** Offers to collect an object beside the player. Null hides the offer. */
+  /** Shows a button to collect an object near the player, for example a plant. With null, hides it. */
   private offerCollecting(thing: object | null): void {
     this.bar.onShowBarByType(BarType.CAIJI, thing);
     this.placeProgress();

@@ -8,42 +8,45 @@ import type { SceneUnit } from '../../figures/SceneUnit';
 import type { UI_MidProBar } from '../../gen/Main';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 
-/** What the bar measures. The numbers are also the pages of its layout. */
+/** What the progress bar is used for. The numbers are also the pages of its layout. */
 export enum BarType {
-  /** The player worships a statue. */
+  /** The player worships a statue, which takes some time. */
   MOBAI = 0,
-  /** The player collects something. */
+  /** The player collects an object, which takes some time. */
   CAIJI = 1,
-  /** A skill is active for some time. */
+  /** The player's skill works for some time. */
   SKILLGUILD = 2,
 }
 
-/** Time between the end of a skill's countdown and the end of the skill. */
+/** The bar of a skill ends this many milliseconds before the skill does. */
 const SKILL_EARLIER_MS = 100;
 
-/** The progress bar: worship and collecting fill it, an active skill empties it. */
+/**
+ * The progress bar in the middle of the screen. It grows while the player worships or collects something, and shrinks
+ * while a skill is active.
+ */
 export class GameProBarPanel {
   /** Width of the full bar, in pixels. */
   readonly Barwidth = 309;
-  /** Milliseconds between two updates. */
+  /** The bar is updated each time after this number of milliseconds. */
   readonly timeInterval = 100;
-  /** Whether the countdown of a skill, or the circle of collecting, is running. */
+  /** Whether the bar is moving, because the player collects something or a skill is active. */
   isOpen = false;
-  /** Milliseconds that are left. */
+  /** Remaining time in milliseconds. */
   caiTimes = 0;
-  /** Milliseconds that the bar takes in total. */
+  /** Time that the whole process takes, in milliseconds. */
   caijiToto = 30;
   type = BarType.MOBAI;
   /** The object that the player can collect; null for none. */
   private _coll: SceneUnit | null = null;
-  /** Holds the listeners of the current bar. */
+  /** The listeners for the present bar. They are removed when it ends. */
   private readonly scope = new Scope(this);
 
   constructor(private readonly view: UI_MidProBar) {
     view.m_caiBtn.onClick(this, this.collect);
   }
 
-  /** Starts a bar that is full, or empty, after `milliseconds`. 0 hides the current bar. */
+  /** Starts the bar. It reaches its end after `milliseconds`. With 0, hides the bar. */
   onShowBar(milliseconds: number, type: BarType): void {
     this.stopTimer();
     this.type = type;
@@ -75,8 +78,8 @@ export class GameProBarPanel {
   }
 
   /**
-   * Offers to collect `thing`, which is beside the player. Null hides the offer. This runs at each step of the player,
-   * so it doesn't replace a bar of another type.
+   * Shows a button to collect `thing`, an object near the player; with null, hides it. This is called at each step of
+   * the player, so it must not replace a bar of another type.
    */
   onShowBarByType(type: BarType = BarType.CAIJI, thing: object | null = null): void {
     this._coll = thing as SceneUnit | null;
@@ -96,18 +99,18 @@ export class GameProBarPanel {
     this.stopTimer();
   }
 
-  /** The player has stopped collecting. */
+  /** Called when the player has stopped collecting something. */
   onCollHideBar(): void {
     this.onHideBar();
     this.view.m_cbar.fillAmount = 0;
   }
 
-  /** Hides the bar when the player has left the safe area: he can worship only there. */
+  /** Players can worship only in the safe area. If the player has left it, hides the bar. */
   showIsSafe(): void {
     if (!GConst.ISSAFE) this.onHideBar();
   }
 
-  /** Lets the bar grow or, for a skill, shrink. */
+  /** Moves the bar. It shrinks for a skill, and grows in all other cases. */
   private animate(milliseconds: number): void {
     const { m_bar: bar } = this.view.m_bar;
     const isShrinking = this.type === BarType.SKILLGUILD;

@@ -34,27 +34,39 @@ import type { QuickItemCdButton } from './QuickItemCdButton';
 import { RequestIcons } from './RequestIcons';
 import { ReturnGuide } from './ReturnGuide';
 
-/** Width of one percent on the experience bar, in pixels. */
+/** Width in pixels that one percent has on the experience bar. */
 const PERCENT_WIDTH = 3.88;
-/** Number of the newest chat lines that are shown. */
+/** How many of the latest chat messages are shown. */
 const CHAT_LINES = 3;
-/** Frames until new chat lines are shown, so that several lines are drawn together. */
+/**
+ * Number of frames to wait after a chat message before the chat is drawn. More messages until then need no extra
+ * drawing.
+ */
 const CHAT_DELAY_FRAMES = 4;
 
 type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The experience that the player needs for the next level. The key is 10,000 times his job, plus his level. */
+    /**
+     * Table with the experience points that are needed for the next level. The key is the job × 10,000 plus the
+     * level.
+     */
     PlayerLevelUpInfo: Table<{ nextExp: number }>;
   }
 }
 
-/** The lower edge of the main window: the bars for health, magic and experience, the chat, and some buttons. */
+/**
+ * The lower part of the main window: the bars for health, magic and experience, the latest chat messages, and some
+ * buttons.
+ */
 export class HpAndPanel extends UI_HpAndShop {
-  /** Runs when gained experience has been added to the bar. */
+  /** Runs when the experience points that the player has got were added to the bar. */
   readonly experienceLanded = new Hook();
-  /** The end of the filled part of the experience bar, on the stage. Sparks fly there. Null before it is known. */
+  /**
+   * Where the filled part of the experience bar ends, as a position on the screen. Sparks fly there. Null if it isn't
+   * known yet.
+   */
   experienceEnd: { x: number; y: number } | null = null;
   private returnGuide: ReturnGuide | null = null;
   private requests: RequestIcons | null = null;
@@ -85,7 +97,7 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
     bus.register(operationEvents.QUICK_SKILL_KEY, this, this.showQuickItems);
     bus.register(operationEvents.UPDATE_QUICKKEY, this, this.showQuickItems);
-    // The buttons show how many of each item are left in the bag.
+    // These buttons show how many of each item the player has, so update them when the bag changes.
     bus.register(ItemEvent.GET_BAG_GOODS, this, this.showQuickItems);
     bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
     bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
@@ -101,7 +113,7 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_guildHelp.onClick(this, this.openGuildHelp);
   }
 
-  /** Shows the experience. `flag` is 1 if gained experience has just been added. */
+  /** Updates the experience bar. `flag` is 1 if the player has just got experience points. */
   upExp(flag = 0): void {
     const { exp, level, job } = RoleModel.ins().info;
     const row = ConfigData.ins().PlayerLevelUpInfo[10_000 * job + level];
@@ -115,8 +127,6 @@ export class HpAndPanel extends UI_HpAndShop {
     if (flag === 1) this.experienceLanded.run();
   }
 
-  // Health and magic
-
   private showBars(): void {
     const { hp, maxhp, mp, maxmp } = RoleModel.ins().info;
     showBar(this.m_hpBar, hp, maxhp);
@@ -129,13 +139,11 @@ export class HpAndPanel extends UI_HpAndShop {
     this.showBars();
   }
 
-  // Quick items
-
   showQuickItems(): void {
     this.m_popList.numItems = SkillModel.ins().popQuickAry.length;
   }
 
-  /** Id of the first quick item; 0 for none. */
+  /** Id of the item on the first button; 0 for none. */
   private get firstQuickItem(): number {
     return (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0;
   }
@@ -145,7 +153,7 @@ export class HpAndPanel extends UI_HpAndShop {
     if (key) (cell as QuickItemButton).setData(key);
   }
 
-  /** The button itself uses the item. If the player has none left, this opens the shop. */
+  /** The button uses the item itself. This function opens the shop if the player has no more such items. */
   private onQuickItem({ item }: ItemClick): void {
     this.returnGuide?.showNextStep();
     const { currDataId } = item as QuickItemButton;
@@ -154,9 +162,7 @@ export class HpAndPanel extends UI_HpAndShop {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
   }
 
-  // The mode of the companions
-
-  /** Shows the mode to which a click on the button changes. */
+  /** Shows the companions' next mode, to which a click on the button switches. */
   private showCompanionMode(): void {
     this.m_heroBtn.m_c1.selectedIndex = HeroModel.ins().getNextHeroState();
   }
@@ -168,13 +174,11 @@ export class HpAndPanel extends UI_HpAndShop {
     button.playCD();
   }
 
-  // The chat
-
   private showChatSoon(): void {
     TimerManager.frameOnce(CHAT_DELAY_FRAMES, this, this.showChat);
   }
 
-  /** Shows the newest lines of the channel that is selected in the chat window. */
+  /** Shows the latest messages of the channel that is selected in the chat window. */
   private showChat(): void {
     const model = ChatModel.ins();
     const lines = model.getChatList(model.showChatTab).slice(-CHAT_LINES);
@@ -187,9 +191,7 @@ export class HpAndPanel extends UI_HpAndShop {
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT);
   }
 
-  // Other buttons
-
-  /** Shows the button of the mine while a reward can be claimed there. */
+  /** Shows the button of the mine if the player can claim a reward there. */
   private showDigButton(): void {
     this.m_digMine.visible = DigMineModel.ins().hasDigReward();
   }
@@ -198,7 +200,7 @@ export class HpAndPanel extends UI_HpAndShop {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true });
   }
 
-  /** Without a guild, the player gets the window where he can join one. */
+  /** If the player has no guild, opens the window in which he can join one. */
   private openGuildHelp(): void {
     const hasGuild = Boolean(RoleModel.ins().info.guildid);
     ViewOpenManager.ins().openWindow(
@@ -210,19 +212,19 @@ export class HpAndPanel extends UI_HpAndShop {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
   }
 
-  /** Takes the player to the place to which he is walking. There he does what he was walking for. */
+  /** The player is walking to a target: moves him there immediately. After that, he does what he wanted to do there. */
   private fly(): void {
     const executer = ActExecuter.ins();
     const { jump } = executer.goal;
     if (!jump) return;
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
-    // If the player is on a journey to another map, the journey itself knows what he does there.
+    // If the target is on another map, `journey` already knows what the player wants to do there.
     if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
     journey.takeShortcut(() => textLinks.follow(jump));
   }
 }
 
-/** Shows a full bar if the player has none of it, for example no magic. */
+/** Shows a value as a bar. If the player has no such value, for example no magic, the bar is full. */
 function showBar(bar: Bar, currentValue: number, maximum: number): void {
   const isUnused = currentValue <= 0 && maximum === 0;
   const value = isUnused ? 100 : Math.max(currentValue, 0);
@@ -230,6 +232,6 @@ function showBar(bar: Bar, currentValue: number, maximum: number): void {
   if (bar.value === value && bar.max === max) return;
   bar.max = max;
   bar.value = value;
-  // The effect marks the end of the filled part.
+  // An animation marks the end of the filled part. An empty or a full bar doesn't need it.
   bar.m_ani.visible = value !== 0 && value !== max;
 }

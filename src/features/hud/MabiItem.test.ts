@@ -16,7 +16,7 @@ const offer = vi.fn();
 featurePopups.register('NumbnessCardWin', () => ({ show: offer }) as never);
 const getStoredEnd = () => Storage.get(`mabiIconTime${GConst.MYID}`);
 beforeEach(() => {
-  // The server's time only changes when a test sets it.
+  // Stop the real clock, so that the server's time changes only when a test sets it.
   vi.useFakeTimers({ toFake: ['Date'] });
   offer.mockClear();
   return () => vi.useRealTimers();

@@ -7,7 +7,7 @@ import { UI_MabiItem } from '../../gen/Main';
 import { GrowModel } from '../growth/souls/GrowModel';
 import { offerAndStoreEnd, offerCard } from './paralysisTrial';
 
-/** Shows for how long the player can still try out the paralysis card. At the end it offers him the card. */
+/** Shows how long the player can still try the paralysis card for free. When the time is over, offers him the card. */
 export class MabiItem extends UI_MabiItem {
   private readonly scope = new Scope(this);
 

@@ -48,7 +48,7 @@ import { QuickItemButton } from './QuickItemButton';
 import { QuickItemCdButton } from './QuickItemCdButton';
 import { RoleHeadPanel } from './RoleHeadPanel';
 
-/** Binds the components of the main window to their classes. */
+/** Tells the interface library which classes to create for the parts of the main window. */
 export const MainBinderEx = {
   bindAll(): void {
     Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);

@@ -18,8 +18,8 @@ import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
 /**
- * Returns the first row of a list that `test` accepts. Returns the whole list while it is empty, and `undefined` while
- * it is hidden.
+ * The first row of a list for which `test` returns true. If the list is empty, returns the list itself. If it is
+ * hidden, returns undefined.
  */
 function findRow<Row extends UiObject>(
   panel: (UiObject & { m_list: List }) | null,
@@ -32,8 +32,8 @@ function findRow<Row extends UiObject>(
 }
 
 /**
- * The panels of the main window, and the buttons and rows that guides point at. The table of guides names the methods
- * that return them.
+ * Gives access to the parts of the main window. Guides use it to find the buttons and rows at which their arrows
+ * point: the table of guides contains the names of these methods.
  */
 export abstract class MainViewParts extends BaseView<UI_MainView> {
   get fight(): FightPanel {
@@ -48,7 +48,7 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.view.m_menu as HpAndPanel;
   }
 
-  // Targets of guides
+  // The arrows of guides point at the objects that the next methods return.
 
   getbagIcon(): DisplayNode {
     return this.fight.m_bagBtn;
@@ -64,18 +64,18 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins().jobType);
   }
 
-  /** The button of the hall of bosses. */
+  /** The button that opens the hall of bosses, a window that lists all bosses. */
   getBattetBossBtn(): DisplayNode {
     return this.view.m_top.m_BattetBoss;
   }
 
-  /** The button that switches between the tasks and the lists of the map. */
+  /** The button that switches between the tasks and the special list of this map. */
   getTaskBtn(): DisplayNode | undefined {
     const { m_changeBtn } = this.task;
     return m_changeBtn.visible ? m_changeBtn : undefined;
   }
 
-  /** The scroll that takes the player back to the city. */
+  /** The button with the scroll that takes the player back to the city. */
   getHuichengBtn(): DisplayNode {
     const { m_popList } = this.menu;
     return m_popList.getItem(0) ?? m_popList;
@@ -85,25 +85,25 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.view.m_heroCopyPro;
   }
 
-  /** Opens the function menu, and returns the icon of the companions. */
+  /** Opens the function menu, and returns its icon for companions. */
   gethuanshenIcon(): DisplayNode | undefined {
     this.fight.m_c2.selectedIndex = 1;
     return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);
   }
 
-  /** The first boss of the bounty that is still alive. */
+  /** The first boss in the list of the bounty that is still alive. */
   getxuanshangIcon(): DisplayNode | undefined {
     const isAlive = (row: UI_OfferTask) => row.m_c1.selectedIndex === 0;
     return findRow(this.task.part('awardBossList') as UI_OfferTaskList | null, isAlive);
   }
 
-  /** The player to whom the world boss belongs, in the list of targets. */
+  /** The row of the player who gets the drops of the world boss, in the list of targets. */
   getTastAttList(): DisplayNode | undefined {
     const owner = WorldBossModel.ins().worldBossBelongName || MainTaskManager.ins().OwnerName;
     return findRow(this.attackList, (row: UI_PlayerTarget) => row.title === owner);
   }
 
-  /** The third row of the list of targets, or the list if it is shorter. */
+  /** The third row in the list of targets. If the list is shorter, returns the list itself. */
   getTastAtt3(): DisplayNode | undefined {
     const { attackList } = this;
     const thirdRow = findRow(attackList, (_row, index) => index === 2);
@@ -111,7 +111,7 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return attackList?.visible ? attackList.m_list : undefined;
   }
 
-  /** The first boss in the list of the map's bosses. */
+  /** The first row in the list of this map's bosses. */
   getTaskBossAtt(): DisplayNode | undefined {
     return findRow(this.task.part('bossView') as UI_BossList | null, () => true);
   }

@@ -5,7 +5,7 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 
-/** The tabs with which the player switches between his skill plans. */
+/** The tabs with which the player switches between his skill plans (sets of skills for the skill bar). */
 export class PlanTabs {
   /** The selected tab. */
   private page = 0;
@@ -17,7 +17,7 @@ export class PlanTabs {
     this.show();
   }
 
-  /** Shows the tabs if the player has enough skills for several plans. */
+  /** Shows the tabs. They are visible only if the player has enough skills for several plans. */
   show(): void {
     const { m_plan1, m_plan2, m_plan3 } = this.view;
     const model = SkillModel.ins();
@@ -27,7 +27,7 @@ export class PlanTabs {
     }
   }
 
-  /** Selects the tab of the plan that is used. */
+  /** Selects the tab of the present skill plan. */
   private showPlan(): void {
     this.select(SkillModel.ins().plans.currUseSkillPlan - 1);
     this.show();
@@ -51,7 +51,7 @@ export class PlanTabs {
       this.select(this.page);
       return;
     }
-    // If the last change was only a moment ago, the old plan stays selected.
+    // The request does nothing shortly after the last change. So select the tab of the plan that is really used.
     SkillService.ins().onChangePlan(page + 1);
     this.select(model.plans.currUseSkillPlan - 1);
   }

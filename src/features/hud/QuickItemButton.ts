@@ -15,15 +15,15 @@ import { Cooldown } from '../../ui/cells/Cooldown';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { bounce, SkillGrid } from '../skill/bar/SkillGrid';
 
-/** Items with a special picture, by their ids. */
+/** Pictures for items that don't use their normal icon here. The key is the item's id. */
 const ICONS: Record<number, string> = {
   [ItemConst.HUI_CHENG_ITEM]: 'ui://Main/icon_huicheng',
   [ItemConst.RANDOM_ITEM]: 'ui://Main/icon_suiji',
 };
 
-/** A button of the bottom bar that uses an item. */
+/** A button in the bottom bar that uses an item of the player. */
 export class QuickItemButton extends UI_PopItemUse1 {
-  /** The quick key with the item. */
+  /** The entry of the player's quick keys that contains the item. */
   declare data: LQuickKey | null;
   /** Id of the item; 0 for none. */
   currDataId = 0;
@@ -66,7 +66,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
     if (isCoolingDown) this.resumeCooldown();
   }
 
-  /** Shows the rest of the item's cooldown. */
+  /** Shows how long the player must wait until he can use the item again. */
   private resumeCooldown(): void {
     const { currDataId: item } = this;
     this.cooldown.start(SkillGrid.cooldownOf(item), BagModel.ins().getItemCd(item));

@@ -3,11 +3,11 @@ import { Cooldown } from '../../ui/cells/Cooldown';
 
 const COOLDOWN_MS = 500;
 
-/** A button of the bottom bar with a short cooldown after each click. */
+/** A button in the bottom bar that can't be clicked again for a moment after each click. */
 export class QuickItemCdButton extends UI_PopItemUse2 {
   private cooldown!: Cooldown;
 
-  /** Whether the cooldown is running. */
+  /** Whether the player must still wait until he can click the button again. */
   get isCding(): boolean {
     return this.cooldown.isRunning;
   }

@@ -32,17 +32,17 @@ it('removes the icon of a letter after a click, but keeps the icon of friend req
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
   expect(pendingMessages.list.map(({ kind }) => kind)).toEqual([MessageKind.Friend]);
 
-  // Many messages fill further rows. They don't cover the joystick at the left.
+  // If there are many icons, they form several rows. They must not cover the joystick on the left.
   for (let sender = 1; sender <= 5; sender++) pendingMessages.add(MessageKind.Whisper, sender, '某人');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 465, 22]);
 
-  // A double click answers only one message, although another icon has moved to its place.
+  // After the first click, another icon moves to this place. The second click of a double click must not hit it.
   const chat = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
   for (let half = 0; half < 2; half++) Pointer.clickNode(list.getItem(1) as UiObject);
   expect([chat.mock.calls.length, list.numItems]).toEqual([1, 5]);
   pendingMessages.add(MessageKind.Whisper, 1, '某人');
 
-  // If several guilds offer an alliance, only the first offer is shown until it is answered.
+  // Several guilds offer an alliance, but only the first offer has an icon until the player has answered it.
   const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
   for (const guild of [3, 5]) pendingMessages.add(MessageKind.Guild, guild, '雾岭盟');
   for (const left of [7, 6]) {

@@ -16,34 +16,40 @@ import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
 import { TradeModel } from '../trade/bank/TradeModel';
 
-/** Size of an icon with its margin. */
+/** Size of an icon with its margin, in pixels. */
 const ICON_WIDTH = 55;
 const ICON_HEIGHT = 54;
-/** Icons in a row. More would cover the joystick to their left. */
+/** Number of icons in a row. With more, they would cover the joystick on the left. */
 const COLUMNS = 2;
 
-/** Id of the message about players who want to join the team. The other team message is about invitations. */
+/** Id of the message that players want to join the team. The other message about teams is for invitations. */
 const APPLICATIONS = 2;
-/** Tab of the guild's window to which its messages lead. */
+/** The tab of the guild window that opens after a click on a guild's icon. */
 const GUILD_TAB = 2;
-/** Answers to the offer of an alliance. */
+/** Numbers that the server expects as the answer to an offered alliance. */
 const AGREE = 0;
 const REFUSE = 1;
-/** Tabs of the window with the auctions. */
+/** Tabs of the auction window. */
 const AUCTIONS = 0;
 const OWN_BIDS = 2;
 
-/** Whether a message is the offer of an alliance from another guild. Its id is the guild; other ids are negative. */
+/**
+ * Whether another guild offers an alliance. The id of such a message is the guild's id. Other messages of the guild
+ * have negative ids.
+ */
 const isAllianceOffer = ({ kind, id }: PendingMessage): boolean => kind === MessageKind.Guild && id > 0;
 
-/** How a click answers a message. */
+/** What happens when the player clicks the icon of a message. */
 interface Answer {
   open: (message: PendingMessage) => void;
-  /** Whether the click removes the icon. Other icons stay until the server or the player has dealt with the message. */
+  /**
+   * Whether the icon disappears after the click. If not, it stays until the matter is settled, for example until the
+   * player has answered an invitation.
+   */
   removesIcon: boolean;
 }
 
-/** The answers by `MessageKind`. */
+/** For each kind of message, what happens when its icon is clicked. */
 const ANSWERS: Record<number, Answer> = {
   [MessageKind.Team]: { open: openTeamRequests, removesIcon: false },
   [MessageKind.Guild]: { open: openGuildMessage, removesIcon: true },
@@ -56,10 +62,10 @@ const ANSWERS: Record<number, Answer> = {
   [MessageKind.Whisper]: { open: openWhisper, removesIcon: true },
 };
 
-/** The icons of messages that wait for the player, above the bottom bar. */
+/** Icons above the bottom bar for messages that the player must answer or read. */
 export class RequestIcons {
   private messages: readonly PendingMessage[] = [];
-  /** The list's lower right corner, which stays in its place when the list grows. */
+  /** Position of the list's lower right corner. When icons are added, the list grows to the left and upwards. */
   private readonly right: number;
   private readonly bottom: number;
 
@@ -74,7 +80,7 @@ export class RequestIcons {
 
   private show(): void {
     const messages = pendingMessages.list.filter(({ kind }) => kind in ANSWERS);
-    // The icons of alliance offers look the same, so only the first one is shown until it is answered.
+    // All offers of an alliance have the same icon, so only the first one is shown until the player has answered it.
     const firstOffer = messages.find(isAllianceOffer);
     this.messages = messages.filter((message) => !isAllianceOffer(message) || message === firstOffer);
     const { length } = this.messages;
@@ -91,7 +97,7 @@ export class RequestIcons {
   }
 
   private answer({ index }: ItemClick): void {
-    // After the click, another icon may be under the pointer. A double click must not answer it.
+    // Another icon may move to this place. Ignore the second click of a double click, which would hit it.
     Pointer.ignoreSecondClick();
     const message = this.messages[index];
     const { open, removesIcon } = ANSWERS[message.kind];
@@ -105,7 +111,7 @@ function openTeamRequests({ id }: PendingMessage): void {
   featurePopups.open(id === APPLICATIONS ? 'ApplyPlyaList' : 'InviteTeamList');
 }
 
-/** Asks for the answer to an alliance offer. Other messages open the guild's window. */
+/** For an offer of an alliance, asks the player for his answer. For other messages, opens the guild window. */
 function openGuildMessage(message: PendingMessage): void {
   const { id, name } = message;
   if (!isAllianceOffer(message)) {
@@ -125,7 +131,9 @@ function openGuildMessage(message: PendingMessage): void {
   );
 }
 
-/** Opens the new auctions. If there are none, opens the player's own bids, because somebody has outbid him. */
+/**
+ * Opens the list of new auctions. If there are none, opens the player's own bids, because somebody has offered more.
+ */
 function openAuctions(): void {
   const isOutbid = !TradeModel.ins().checkHasNewItem() && TradeModel.ins().checkItemBelong();
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [isOutbid ? OWN_BIDS : AUCTIONS]);

@@ -7,22 +7,25 @@ import { goHome } from '../../world/travel';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 
-/** If the player doesn't follow the guide, he is taken to the city after this time. */
+/** If the player doesn't click the scroll within this time, he is moved to the city anyway. In milliseconds. */
 const WAIT_MS = 10_000;
 
-/** Shows the player how to return to the city with a scroll. It runs only once, after his first hunt for a task. */
+/**
+ * Shows a new player how to return to the city with a scroll. It is needed only once, after the first task in which
+ * he kills monsters.
+ */
 export class ReturnGuide {
   private guide = 0;
-  /** The map of the hunt; 0 when the player has left it. */
+  /** The map on which the player has killed the monsters; 0 after he has left it. */
   private map = 0;
 
-  /** `getScroll` returns the id of the scroll. */
+  /** `getScroll` returns the item id of the scroll that takes players to the city. */
   constructor(private readonly getScroll: () => number) {
     Observer.ins().register(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
     Observer.ins().register(GameEvent.CHANGE_MAP, this, this.onChangeMap);
   }
 
-  /** Shows the next step of the guide, if the player has to follow one at the moment. */
+  /** Shows the next step of the guide, if a guide is running that the player must follow. */
   showNextStep(): void {
     if (TaskGuideManager.ins().isForceGuide())
       Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.guide]);
@@ -41,7 +44,7 @@ export class ReturnGuide {
   }
 
   private showGuide(): void {
-    // The player may have changed maps while an open window delayed the guide.
+    // The guide had to wait for an open window. The player may have left the map in the meantime.
     if (GConst.curSceneId !== this.map) return;
     this.guide = GuideIDEnum.huichengitem;
     TaskGuideManager.ins().showGuideId(this.guide);

@@ -21,9 +21,12 @@ import { PkModeService } from '../../world/PkModeService';
 import { BuffListTips } from './BuffListTips';
 import { TurnButton } from './TurnButton';
 
-/** The upper left corner: the player's picture, level and battle power, his attack mode, and his buffs. */
+/**
+ * The upper left corner of the main window: the player's picture, level, power (a number for his strength), attack
+ * mode and buffs.
+ */
 export class RoleHeadPanel extends UI_RoleInfo {
-  /** The buffs that are listed. The open list keeps a reference to this array, so it is never replaced. */
+  /** The player's buffs. Never replace this array, only change it: the open list of buffs uses the same array. */
   readonly buffAry: OwnBuff[] = [];
   private menu: PopupMenu | null = null;
   private tips: BuffListTips | null = null;
@@ -56,7 +59,9 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_stateCom.icon = `ui://Main/pk_mode_${GConst.pkMode}`;
   }
 
-  /** Opens a menu with the attack modes. On cross-server maps there is one more. */
+  /**
+   * Opens a menu in which the player chooses whom he can attack. On maps for several servers, it has one more entry.
+   */
   private chooseMode(): void {
     const colors = ZelLang.getLang('pk_mode_colors').split(',');
     const modeList = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');

@@ -4,7 +4,7 @@ import type { Scope } from '../../core/Scope';
 import type { UI_MainView } from '../../gen/Main';
 import { HeroModel } from '../../model/companion/HeroModel';
 
-/** Shows the picture of a companion and the name of his skill when he uses it. */
+/** When a companion uses his skill, shows his picture and the name of the skill. */
 export class SkillBanner {
   constructor(private readonly view: UI_MainView) {}
 

@@ -12,14 +12,17 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 
-/** Tab of the bag with the summon slots. */
+/** Tab of the bag that shows the summon slots, which produce items over time. */
 const SUMMON_TAB = 2;
-/** Page of the bubble that says that an item is ready. */
+/** Page of the speech bubble's layout that says that an item is ready. */
 const READY_PAGE = 1;
-/** Place and size of the item's effect. */
+/** Position and size of the animation of the item. */
 const EFFECT = { x: 12, y: -30, scaleX: 0.25 };
 
-/** Shows when the next item of the summon slots is ready. Then a bubble appears over the button of the bag. */
+/**
+ * Shows when the summon slots (a tab of the bag) have produced the next item. A speech bubble then appears above the
+ * bag's button.
+ */
 export class SummonSign {
   private scope: Scope | null = null;
   private readonly effect: UiEffect;
@@ -55,7 +58,7 @@ export class SummonSign {
     this.showBubble();
   };
 
-  /** Shows the bubble while an item is ready, but not in dungeons. */
+  /** Shows the speech bubble if an item is ready. In dungeons, it is always hidden. */
   private showBubble(): void {
     const isReady = HuanModel.ins().hasReward() && !CopyTypeModel.ins().isInCopy();
     if (!isReady) {

@@ -13,12 +13,17 @@ import { TurnModel } from '../../model/role/TurnModel';
 import { TURN_EVENTS } from '../../model/role/turnEvents';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 
-/** Id of the effect around the button. */
+/** Id of the animation around the button. */
 const LIGHT = 6;
-/** Several events within this time cause one check. */
+/**
+ * After an event, the button is updated after this time, in milliseconds. More events until then need no extra
+ * update.
+ */
 const CHECK_DELAY_MS = 100;
 
-/** The button that opens the window of reincarnations, with its red dot and the levels that are still missing. */
+/**
+ * The button that opens the reincarnation window. It has a red dot, and shows how many levels the player still needs.
+ */
 export class TurnButton {
   private _systemOpen = false;
   private readonly light: UiEffect;
@@ -40,12 +45,12 @@ export class TurnButton {
     bus.register(TaskEvent.TASK_UPDATE, this, this.checkSoon);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.checkSoon);
     for (const event of [...TURN_EVENTS, GameEvent.UPDATE_ZS_REWARD_BACK]) {
-      // `checkSoon` already listens to this one, and checks the red dot, too.
+      // `checkSoon` already listens to this event and updates the red dot, too.
       if (event !== operationEvents.PLAYER_LEVEL_UP) bus.register(event, this, this.checkRedSoon);
     }
   }
 
-  /** Says where the button is. The picture that announces the reincarnations flies there. */
+  /** Stores the position of the button. When reincarnation opens for the player, a picture flies there. */
   publishPlace(): void {
     const row = ViewOpenManager.ins().getOpenData(GConst.WINDOW_ZHUANSHENG);
     if (row) GConst.ICON_POS[row.style as number] = this.head.m_turnBtn.toStage(0, 0);

@@ -11,10 +11,7 @@ import { BattleManager } from '../../play/battle/BattleManager';
 import { GameMainView } from './GameMainView';
 import { checkTrial } from './paralysisTrial';
 
-/**
- * After these events, any icon may appear, disappear, or change its red dot. Features add the events that only matter
- * for their own icons.
- */
+/** After these events, all icons of the icon bar are updated. Features add more events for their own icons. */
 const ICON_EVENTS = [
   MyDetailService.MYDETAIL_INFO_UPDATE,
   operationEvents.PLAYER_LEVEL_UP,
@@ -24,7 +21,7 @@ const ICON_EVENTS = [
   operationEvents.UPDATE_ACTIVITY_ICON,
 ];
 
-/** Registers the main window, which surrounds the map. */
+/** Registers the main window, which is always visible around the map. */
 export function contribute(): void {
   const { windows, services, enterGameScene, icons } = registries;
   windows.register(GConst.WINDOW_MODULE_MAIN, GameMainView);
@@ -40,7 +37,7 @@ function getMainWindow(): GameMainView | null {
   return WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN) as GameMainView | null;
 }
 
-/** In the experience dungeon, a spark flies from each dead monster to the experience bar. */
+/** In the experience dungeon, shows how a spark flies from each dead monster to the experience bar. */
 function showExperience(monster: DisplayNode): void {
   if (GConst.curSceneId === GConst.SCENE_EXP) getMainWindow()?.showExpEffect1(monster.toStage(0, 0));
 }

@@ -74,7 +74,7 @@ const wait = (milliseconds: number) => {
 };
 
 beforeEach(() => {
-  // The server's time only changes when a test sets it.
+  // Stop the real clock, so that the server's time changes only when a test sets it.
   vi.useFakeTimers({ toFake: ['Date'] });
   openMap();
   Object.assign(RoleModel.ins().info, { job: 1, level: 5, exp: 50, hp: 30, maxhp: 60, mp: 0, maxmp: 0 });
@@ -85,7 +85,7 @@ it('shows health, magic and experience, and finds the end of the experience bar'
   const bar = UI_HpAndShop.createInstance() as HpAndPanel;
   bar.initPanel();
   const bars = () => [bar.m_hpBar, bar.m_mpBar].map(({ value, max, m_ani }) => [value, max, m_ani.visible]);
-  // A player without magic has a full bar.
+  // The second bar is for magic. It is full, because this player has no magic.
   expect(bars()).toEqual([
     [30, 60, true],
     [100, 100, false],
@@ -117,7 +117,8 @@ it('shows gains of experience one after the other, and drops some if too many wa
   const texts = view.children
     .slice(before)
     .map((line) => (line as unknown as { m_exp: { text: string } }).m_exp.text);
-  // The eleventh gain was dropped together with the first one. After that there was room for the twelfth.
+  // Ten texts were waiting when the eleventh gain arrived, so this gain and the first one were dropped. The twelfth
+  // gain had room again.
   expect(texts).toEqual([...Array.from({ length: 9 }, (_, i) => `exp+${1001 + i}`), 'exp+1011']);
   wait(1500);
   expect(view.numChildren).toBe(before);
@@ -158,7 +159,7 @@ it('shows the progress of collecting, worship and skills, and hides when they ar
   bar.onShowBar(3000, BarType.MOBAI);
   GConst.ISSAFE = true;
   Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [true]);
-  // The player walks, and there is nothing to collect.
+  // This is called at each step of the player. There is nothing to collect, and the bar must stay.
   bar.onShowBarByType(BarType.CAIJI, null);
   expect(view.visible).toBe(true);
   GConst.ISSAFE = false;
@@ -218,7 +219,7 @@ it('counts down to the next summoned beast, and shows a bubble when it is ready'
   GConst.MY_LOGIN_INFO.serverTime = 1002;
   wait(1100);
   expect([sign.m_timeTxt.text, countBubbles()]).toEqual(['可唤醒', 1]);
-  // There is no bubble in dungeons.
+  // In dungeons, the speech bubble must be hidden.
   CopyTypeModel.ins().copyType = CopyType.Experience;
   expect(countBubbles()).toBe(0);
   CopyTypeModel.ins().copyType = CopyType.Unknown;
@@ -254,7 +255,7 @@ it('finds the targets of guides in the lists of the task panel, and hides the co
   WorldBossModel.ins().worldBossBelongName = '甲';
   expect(window.getTastAttList()).toBe(attacks.m_list.getItem(0));
   WorldBossModel.ins().worldBossBelongName = '';
-  // The object to collect is no longer there after a change of maps.
+  // After a change of the map, the object that the player could collect is gone.
   Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [{}]);
   expect(window.view.m_midProBar.visible).toBe(true);
   Observer.ins().notify(GameEvent.CHANGE_MAP);

@@ -4,15 +4,17 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ownItems } from '../../model/item/ownItems';
 
-/** How long the notice stays hidden after the player has looked into the full bag. */
+/** After the player has opened the full bag, the notice stays hidden for this time, in milliseconds. */
 const SNOOZE_MS = 600_000;
 
 /** Shows and hides the notice that the bag is full. */
 export class BagFullNotice {
-  /** Whether the notice stays hidden, although the bag may be full. */
+  /** True while the notice stays hidden, even if the bag is full. */
   private isSnoozing = false;
 
-  /** Shows or hides the notice. `snooze` keeps a notice that was visible hidden for ten minutes. */
+  /**
+   * Shows or hides the notice. If `snooze` is true and the notice was visible, it then stays hidden for ten minutes.
+   */
   showBagFull(isFull: boolean, snooze: boolean): void {
     if (isFull) {
       if (!this.isSnoozing) this.show();

@@ -5,12 +5,12 @@ import { UI_BaseTipsAlert } from '../../gen/Common1';
 /** Distance between the text and the edges of the background, in pixels. */
 const TEXT_X = 14;
 const TEXT_Y = 16;
-/** Distance from other objects that is added to the size of the text. */
+/** Added to the width and height of the text, in pixels, so that the text doesn't touch other objects. */
 const MARGIN = 20;
 
-/** A text beside the pointer. A click outside of it closes it. */
+/** A text that is shown beside the pointer. A click outside of it closes it. */
 export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
-  /** Size of the text with its margin. */
+  /** Width and height of the text with its margin, in pixels. */
   tipsWidth = 0;
   tipsHeight = 0;
   private message = '';

@@ -9,20 +9,23 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { MarqueeBar } from './MarqueeBar';
 
-/** A text that is shown again and again at certain times. */
+/** A row of the table of broadcasts: texts that are shown to all players again and again. */
 interface BroadcastRow {
   entry: number;
-  /** The weekdays on which it is shown, from 0 for Sunday. */
+  /** The weekdays on which the text is shown; 0 is Sunday. */
   startWeek: number[];
-  /** From when to when it is shown each day, as hours and minutes: 1930 is 19:30. */
+  /** The time of day from which and until which the text is shown. 1930 means 19:30. */
   time: [start: number, end: number];
-  /** The lowest reincarnation level of the players who see it. */
+  /** Only players with at least this reincarnation level see the text. */
   level: number;
-  /** The days since the opening of the server on which it is shown. `last` is 0 if there is no last day. */
+  /**
+   * The first and the last day on which the text is shown, counted from the server's start. `last` is 0 if there is
+   * no last day.
+   */
   openday: [first: number, last: number];
-  /** The broadcasts are checked in the order of this number, the lowest first. */
+  /** If several texts must be shown, the one with the lowest number comes first. */
   priority: number;
-  /** Minutes between two repetitions. */
+  /** Minutes between two times that the text is shown. */
   interval: number;
   text: string;
 }
@@ -33,28 +36,31 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A broadcast was shown. The chat adds its text. */
+/** Runs when a broadcast was shown. The chat listens to this and adds the text to its messages. */
 export const broadcastShown = new Hook<[text: string]>();
 
-/** Shows the broadcasts of the table at their times. The server can also start and stop single ones. */
+/**
+ * Shows broadcasts (texts for all players) at the times in their table. The server can also start and stop a
+ * broadcast.
+ */
 export class BroadcastSchedule {
-  /** The broadcasts that are being repeated. */
+  /** The broadcasts that are shown again and again at the moment. */
   private speMsgData: BroadcastRow[] = [];
-  /** The minute of the last check, counted from the Unix epoch. */
+  /** The last minute for which the broadcasts were checked, as minutes since 1970. */
   private lastMinute = 0;
 
   constructor(private readonly marquee: MarqueeBar) {}
 
-  /** Starts the broadcasts. Runs when the player has entered his first map. */
+  /** Starts the broadcasts. Called when the player has entered his first map. */
   checkSpacialMsg(): void {
     this.initSpecialMsg();
-    // At a higher reincarnation level the player may see more of them.
+    // Some broadcasts are only for players with a certain reincarnation level, so check again after each new level.
     Observer.ins().register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.initSpecialMsg);
   }
 
   /**
-   * Starts to repeat a broadcast if `flag` is 0, and stops it otherwise. A broadcast that the server has started is
-   * also shown at once, and the days since the opening of the server don't matter for it.
+   * If `flag` is 0, starts to repeat a broadcast; otherwise stops it. If the server has started it (`fromSchedule` is
+   * false), the text is also shown immediately, and `openday` is ignored.
    */
   addSpecialMsg(entry: number, flag: number, fromSchedule = false): void {
     const row = ConfigData.ins().Broadcast[entry];
@@ -66,14 +72,14 @@ export class BroadcastSchedule {
     if (flag === 0) this.speMsgData.push(row);
     this.speMsgData.sort((a, b) => a.priority - b.priority);
     if (wasEmpty) {
-      // Start one second earlier: if a minute begins just now, it still counts as a new one.
+      // Start one second earlier. Otherwise a minute that begins right now would be skipped.
       this.lastMinute = Math.floor((GConst.MY_LOGIN_INFO.serverTime - 1) / 60);
       TimerManager.loop(1000, this, this.downtimeToAddMsg, [-1, 1]);
     }
     if (!fromSchedule) this.downtimeToAddMsg(entry, flag);
   }
 
-  /** Starts the broadcasts of the table that are shown at this time. */
+  /** Starts all broadcasts that must be shown at the present time. */
   private initSpecialMsg(): void {
     const { hours, minutes } = serverDate();
     const now = 100 * hours + minutes;
@@ -84,8 +90,8 @@ export class BroadcastSchedule {
   }
 
   /**
-   * Shows the broadcasts whose interval is over. If `flag` is 0, it also shows the broadcast with the id `added`. The
-   * timer calls this every second, without such a broadcast.
+   * Called every second. Shows the broadcasts that must be repeated in this minute. If `flag` is 0, also shows the
+   * broadcast with the id `added`.
    */
   private downtimeToAddMsg(added = -1, flag = 1): void {
     if (this.speMsgData.length === 0) {
@@ -112,7 +118,7 @@ function isOnThisDay({ openday: [first, last] }: BroadcastRow): boolean {
   return day >= first && (last === 0 || day <= last);
 }
 
-/** Whether a repetition is due in this minute. */
+/** Whether the broadcast must be repeated in this minute. */
 function isIntervalOver({ time: [start], interval }: BroadcastRow): boolean {
   const { hours, minutes } = serverDate();
   const passed = 60 * (hours - Math.trunc(start / 100)) + minutes - (start % 100);

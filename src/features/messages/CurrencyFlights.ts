@@ -6,44 +6,44 @@ import { type DisplayNode, Tween } from '../../engine';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 
-/** Ids of the effects for each kind of money: the flash in the middle of the screen, and a coin. */
+/** Ids of the animations for each kind of money: a flash in the middle of the screen, and a coin. */
 const EFFECTS: Record<number, { flash: number; coin: number }> = {
   [ItemConst.JIN_BI]: { flash: 7032, coin: 7033 },
   [ItemConst.YUAN_BAO]: { flash: 7034, coin: 7035 },
   [ItemConst.DIAMOND]: { flash: 7036, coin: 7037 },
 };
 const COINS = 4;
-/** The greatest distance in pixels between the flash and a new coin, in each direction. */
+/** Coins appear at most this far from the flash, in pixels. */
 const SPREAD = 100;
 const APPEAR_MS = 400;
-/** Time between the take-offs of two coins. */
+/** Milliseconds after one coin has started to fly until the next one starts. */
 const INTERVAL_MS = 220;
 const FLY_MS = 500;
-/** Distance in pixels from the corner of the bag's button to its middle. */
+/** Distance in pixels from the left or upper edge of the bag's button to its middle. */
 const BUTTON_MIDDLE = 30;
 
-/** Shows money that the player has got: coins appear in the middle of the screen and fly into the bag. */
+/** An animation for money that the player gets: coins appear in the middle of the screen and fly into the bag. */
 export class CurrencyFlights {
   /** Whether coins are flying. */
   isFly = false;
   /** The flash in the middle of the screen. */
   private getMoney: UIMovie | null = null;
-  /** The kinds of money that wait for their turn. */
+  /** The kinds of money whose coins will fly next. */
   private readonly pointArr: number[] = [];
-  /** The coins that haven't reached the bag yet. */
+  /** The coins that are on the screen. */
   private readonly loadArr = new Set<UIMovie>();
   /** Called when the last coin has reached the bag. */
   private onLanded: (() => void) | null = null;
 
   constructor(private readonly layer: DisplayNode) {}
 
-  /** Shows several kinds of money, one after the other. */
+  /** Shows the coins for several kinds of money, one kind after the other. */
   playFlyArr(currencies: readonly number[]): void {
     this.pointArr.push(...currencies);
     if (!this.isFly) this.playNext();
   }
 
-  /** Shows one kind of money. `onEnd` is called when all coins have reached the bag. */
+  /** Shows the coins for one kind of money. `onEnd` is called when all coins have reached the bag. */
   playCurrencyFlyEff(currency: number, onEnd: (() => void) | null = null): void {
     const effects = EFFECTS[currency];
     if (!effects) {
@@ -59,7 +59,7 @@ export class CurrencyFlights {
     for (let i = 0; i < COINS; i++) this.addCoin(effects.coin, APPEAR_MS + INTERVAL_MS * i);
   }
 
-  /** Removes all coins, and forgets the money that waits. */
+  /** Removes all coins from the screen, and cancels those that would fly next. */
   clearFlyArr(): void {
     this.isFly = false;
     this.pointArr.length = 0;
@@ -73,7 +73,7 @@ export class CurrencyFlights {
     if (currency !== undefined) this.playCurrencyFlyEff(currency, () => this.playNext());
   }
 
-  /** Adds a coin beside the flash. It takes off after `delay` milliseconds. */
+  /** Adds a coin near the flash. It starts to fly after `delay` milliseconds. */
   private addCoin(effect: number, delay: number): void {
     const randomOffset = () => (Math.random() * 2 - 1) * SPREAD;
     const coin = PoolAnimation.createUIMovie();
@@ -84,7 +84,7 @@ export class CurrencyFlights {
     this.layer.addChild(coin);
     this.loadArr.add(coin);
     Tween.to(coin, { alpha: 1 }, APPEAR_MS);
-    // The timer belongs to the coin, so that `removeCoin` stops it.
+    // Use the coin as the timer's owner. `removeCoin` then stops the timer, too.
     TimerManager.once(delay, coin, flyToBag, [() => this.land(coin)]);
   }
 
@@ -104,7 +104,7 @@ export class CurrencyFlights {
   }
 }
 
-/** A timer calls this as a method of the coin. */
+/** Moves a coin to the bag. A timer calls this function with the coin as `this`. */
 function flyToBag(this: UIMovie, onEnd: () => void): void {
   const { x, y } = GConst.PACK_POS;
   const goal = { x: x + BUTTON_MIDDLE, y: y + BUTTON_MIDDLE };

@@ -15,28 +15,28 @@ interface Spot {
   y: number;
 }
 
-/** The flight of a picture. */
+/** Data about a picture that flies across the screen. */
 interface Flight {
   url: string;
   from: Spot;
   startScale: number;
-  /** Where the picture lands, and its size there. */
+  /** The position and the size that the picture has at the end. */
   to: Spot & { scaleX: number; scaleY: number };
   duration: number;
   onEnd?: () => void;
 }
 
 const FLY_MS = 600;
-/** Distance in pixels between the corner of the bag's button and the place where icons land. */
+/** Icons land this many pixels inside the bag's button. */
 const BUTTON_INSET = 10;
 
-/** Pictures that fly above all windows, to show the player where his new items and money are. */
+/** The layer above all windows in which pictures of new items and money fly to the bag. */
 export class FlyLayer extends DisplayNode {
-  /** Unused pictures. */
+  /** Pictures that aren't used at the moment, and can be used for the next flight. */
   private readonly loaderPools: PictureLoader[] = [];
   private readonly money = new CurrencyFlights(this);
 
-  /** Lets the icon of an item fly to `end`, or into the bag if there is no `end`. */
+  /** Shows how the icon of an item flies to `end`. Without an `end`, it flies into the bag. */
   playFlyEff(
     itemId: number,
     x: number,
@@ -62,7 +62,7 @@ export class FlyLayer extends DisplayNode {
     this.fly({ url: ResUrl.getItemIconUrl(row.displayId), from: { x, y }, startScale, to, duration, onEnd });
   }
 
-  /** Lets any picture fly to `end`. Does nothing without an `end`. */
+  /** Shows how a picture flies to `end`. Without an `end`, nothing happens. */
   playOtherEff(
     url: string,
     x: number,
@@ -76,7 +76,7 @@ export class FlyLayer extends DisplayNode {
     this.fly({ url, from: { x, y }, startScale: 1, to, duration: FLY_MS });
   }
 
-  /** Lets coins fly into the bag, for one kind of money after the other. */
+  /** Shows how coins fly into the bag, for one kind of money after the other. */
   playFlyArr(currencies: readonly number[]): void {
     this.money.playFlyArr(currencies);
   }
@@ -89,12 +89,12 @@ export class FlyLayer extends DisplayNode {
     this.money.clearFlyArr();
   }
 
-  /** Adds an object that another feature moves. */
+  /** Adds an object to this layer. The caller must move it himself. */
   addBezierNode(node: DisplayNode): void {
     this.addChild(node);
   }
 
-  /** Shows a new skill on the skill bar after a delay, when its icon has flown there. */
+  /** Shows a new skill on the skill bar after `delay` milliseconds. Its icon flies to the bar in this time. */
   timeOutUp(skill: number, delay = 600): void {
     if (delay === 0) this.showOnSkillBar(skill);
     else TimerManager.once(delay, this, this.showOnSkillBar, [skill], false);

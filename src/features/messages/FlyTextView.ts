@@ -3,15 +3,15 @@ import { UI_flyText } from '../../gen/Main';
 
 const HEIGHT = 40;
 const SHOWN_MS = 6000;
-/** Texts up to this width stand a little left of the middle. */
+/** Texts that aren't wider than this are placed a little left of the middle. In pixels. */
 const WIDEST_SHIFTED = 536;
 
 /** A message in the upper middle of the screen, as wide as its text. */
 export class FlyTextView extends UI_flyText {
-  /** When the message was created, in milliseconds of the clock. */
+  /** When the message was created. Like all times here, it is in milliseconds of `Clock`. */
   private readonly currTm = Clock.now;
 
-  /** Whether the time of the message isn't over yet. */
+  /** Whether the message must still be shown. */
   get isShow(): boolean {
     return Clock.now - this.currTm < SHOWN_MS;
   }

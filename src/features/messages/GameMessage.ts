@@ -19,23 +19,23 @@ import { MessageTips } from './MessageTips';
 import { MiddleStack } from './MiddleStack';
 import { TimedStack } from './TimedStack';
 
-/** The places in which messages appear, by the numbers that the server uses. */
+/** The places on the screen where messages can appear. The server uses the same numbers. */
 export const MessageType = {
   lowerLeft: 0,
-  /** A window that the player has to close. */
+  /** The message appears in a window that the player must close. */
   dialog: 1,
   middle: 10,
   centre: 14,
   upperMiddle: 20,
 } as const;
 
-/** Short messages and flying pictures above all windows. They disappear by themselves. */
+/** Shows short messages, and pictures that fly, above all windows. They disappear by themselves. */
 export class GameMessage extends FlyLayer {
   private static instance: GameMessage | null = null;
-  /** Shows a text in a window that the player has to close. `MsgTipManager` replaces this function. */
+  /** Shows a text in a window that the player must close. `MsgTipManager` sets this function. */
   static showDialog: (text: string) => void = () => {};
 
-  /** How many pixels narrower wide windows are on a screen with a notch. */
+  /** If the screen has a notch (a gap for the camera), wide windows are narrower by this number of pixels. */
   readonly offsetW = 88;
 
   readonly marquee = new MarqueeBar();
@@ -56,7 +56,7 @@ export class GameMessage extends FlyLayer {
   private equipList: EquipListAlert | null = null;
   private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
-  /** The functions that show a message, by `MessageType`. */
+  /** For each place on the screen (`MessageType`), the function that shows a message there. */
   private readonly shows: Record<number, (text: string) => void> = {
     [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
     [MessageType.dialog]: (text) => GameMessage.showDialog(text),
@@ -81,40 +81,49 @@ export class GameMessage extends FlyLayer {
     this.onResize();
   }
 
-  /** Whether the screen has a notch. */
+  /** Whether the screen has a notch, which is a gap for the camera. */
   get isAdaptive(): boolean {
     return GConst.hasNotch;
   }
 
-  /** How many pixels narrower wide windows are on this screen. */
+  /** By how many pixels wide windows must be narrower on this screen, because of its notch; 0 without a notch. */
   get notchWidth(): number {
     return this.isAdaptive ? this.offsetW : 0;
   }
 
-  /** Shows a text in the place that `type` names, a value of `MessageType`. Does nothing before the game has begun. */
+  /**
+   * Shows a text. `type` is its place on the screen, see `MessageType`. Does nothing before the player has entered
+   * the game.
+   */
   showMessage(type: number, text: string): void {
     if (GConst.sceneStep < SceneStep.Game || !text) return;
     this.shows[type]?.(GameTextLink.convertNotice(text));
   }
 
-  /** Lets a text run along the upper edge of the screen. With `toFront` it comes before the texts that wait. */
+  /**
+   * Shows a text that moves along the top of the screen. Texts are shown one after the other; with `toFront`, this
+   * one is the next.
+   */
   showMIddle(text: string, toFront = false): void {
     if (GConst.sceneStep >= SceneStep.Game)
       this.marquee.showMarquee(GameTextLink.convertNotice(text), toFront);
   }
 
-  /** Starts a repeated broadcast of the broadcast table if `flag` is 0, and stops it otherwise. */
+  /** If `flag` is 0, starts to repeat a text of the broadcast table; otherwise stops it. */
   showSpeMIddle(entry: number, flag: number): void {
     this.broadcasts.addSpecialMsg(entry, flag);
   }
 
-  /** The player has put on a piece in this slot: shows it beside the other pieces for a moment. */
+  /**
+   * Called when the player has put on a piece of equipment. Shows all his equipment for a moment. `slot` is the place
+   * of the new piece.
+   */
   showEquipAlert(slot: number): void {
     this.equipList ??= UI_EquipListAlert.createInstance() as EquipListAlert | null;
     const { equipList } = this;
     if (!equipList) return;
     const isFresh = !equipList.parent;
-    // In the main window it lies below all other windows.
+    // Add it to the main window. There it is below all other windows.
     if (isFresh) WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.addChild(equipList);
     equipList.showEquipAlert(slot, isFresh);
   }
@@ -123,9 +132,9 @@ export class GameMessage extends FlyLayer {
     this.equipList?.removeSelf();
   }
 
-  /** The player has entered his first map. */
+  /** Called when the player has entered his first map. */
   fristInputMap(): void {
-    // From now on these messages lie above the map, but below the windows.
+    // Until now, there was no map. From now on, these messages are above the map and below the windows.
     LayerManager.LAYER_MAP.addChild(this.gains, this.rightLower);
     this.broadcasts.checkSpacialMsg();
   }

@@ -2,11 +2,11 @@ import { Clock } from '../../engine';
 import { RichText } from '../../toolkit';
 import { styleAsOutlinedLine } from './styleAsOutlinedLine';
 
-/** A message in the lower left corner. `GameMessage` reuses old lines. */
+/** A message in the lower left corner. `GameMessage` uses the same objects again for new messages. */
 export class LeftTipLine extends RichText {
-  /** When the message appeared, in milliseconds of the clock. */
+  /** When the message appeared. Like all times here, it is in milliseconds of `Clock`. */
   currTm = 0;
-  /** For how many milliseconds it is shown. */
+  /** How long the message is shown, in milliseconds. */
   showTime = 6000;
 
   constructor() {
@@ -14,7 +14,7 @@ export class LeftTipLine extends RichText {
     styleAsOutlinedLine(this);
   }
 
-  /** Whether the time of the message isn't over yet. */
+  /** Whether the message must still be shown. */
   get isShow(): boolean {
     return Clock.now - this.currTm < this.showTime;
   }

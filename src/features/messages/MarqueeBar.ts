@@ -7,30 +7,30 @@ import { RichText } from '../../toolkit';
 import { styleAsOutlinedLine } from './styleAsOutlinedLine';
 
 const MOVE_EVERY_MS = 10;
-/** Pixels that the text moves each time. */
+/** How far the text moves in each step, in pixels. */
 const STEP = 3;
 const HEIGHT = 26;
-/** The longest time for one text, in seconds. After that the next one starts. */
+/** A text is shown for at most this number of seconds. Then the next one starts. */
 const LONGEST_SECONDS = 16;
-/** The greatest number of texts that wait. A further one replaces the last. */
+/** At most this number of texts can wait. If there are more, the new text replaces the last one. */
 const LONGEST_QUEUE = 21;
-/** Some texts begin with a player's name in this form: `玩家[name]`. */
+/** Some texts begin with a player's name, in the form `玩家[name]`. 玩家 means "player". */
 const PLAYER = '玩家[';
 
-/** If a text begins with a player's name, removes the word "player" and the brackets around the name. */
+/** If a text begins with `玩家[name]`, removes everything around the name. */
 function unwrapName(text: string): string {
   const end = text.lastIndexOf(']');
   if (!text.startsWith(PLAYER) || end < 0) return text;
   return text.slice(PLAYER.length, end) + text.slice(end + 1);
 }
 
-/** Texts that run along the upper edge of the screen, one after the other. */
+/** Shows texts that move along the top of the screen, one after the other. */
 export class MarqueeBar extends DisplayNode {
-  /** The texts that wait. */
+  /** The texts that are shown next. */
   private readonly messages: string[] = [];
   private readonly line = styleAsOutlinedLine(new RichText());
   private isRunning = false;
-  /** When the current text started, in seconds of the server's clock. */
+  /** When the present text has started, in Unix seconds. */
   private curtime = 0;
 
   constructor() {
@@ -46,7 +46,7 @@ export class MarqueeBar extends DisplayNode {
     this.scrollRect = { x: 0, y: 0, width: Stage.width, height: HEIGHT };
   }
 
-  /** Adds a text to the queue. With `toFront` it is the next one. */
+  /** Adds a text to those that wait. With `toFront`, it is shown next. */
   showMarquee(text: string, toFront = false): void {
     const { messages } = this;
     const markup = `<font size='18' color='#ffe4a1'>${unwrapName(text)}</font>`;
@@ -57,7 +57,7 @@ export class MarqueeBar extends DisplayNode {
     if (!this.isRunning) this.checkQuee();
   }
 
-  /** Starts the next text, or hides the bar if there is none. */
+  /** Starts the next text. If there is none, hides the bar. */
   private checkQuee(): void {
     const text = this.messages.shift();
     this.isRunning = text !== undefined;
@@ -73,11 +73,11 @@ export class MarqueeBar extends DisplayNode {
     TimerManager.loop(MOVE_EVERY_MS, this, this.marqueeing);
   }
 
-  /** Moves the text to the left. */
+  /** Moves the text to the left. Called by a timer. */
   private marqueeing(turns = 1): void {
     const seconds = GConst.MY_LOGIN_INFO.serverTime - this.curtime;
     if (seconds > LONGEST_SECONDS) {
-      // If the page was hidden for a long time, drop the texts that would have been shown meanwhile.
+      // The browser tab may have been hidden for a long time. Skip the texts that would have been shown in that time.
       this.messages.splice(0, Math.trunc(seconds / LONGEST_SECONDS) - 1);
       this.checkQuee();
       return;

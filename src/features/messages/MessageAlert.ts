@@ -10,41 +10,39 @@ import type { Shown } from '../../ui/whenCalm';
 
 export type AlertFunction = (...values: never[]) => void;
 
-/** `type` of a question with only one button. */
+/** Value of `type` for a window with only one button. */
 export const ONE_BUTTON = 1;
 
-/** What the window shows, and what its buttons do. */
+/** Data about a question: its texts, and what happens when the player answers. */
 export interface AlertContent {
   text: string;
-  /** Decides on the layout, and for some values on the title. See `layoutOf`. */
+  /** Says which buttons and which title the window has. See `layoutOf`. */
   type: number;
   onSure: AlertFunction | null;
   onCancel: AlertFunction | null;
-  /** `onSure` and `onCancel` are called as methods of this object. Without an owner they aren't called at all. */
+  /** The object that is `this` in `onSure` and `onCancel`. If it is null, they aren't called at all. */
   owner: object | null;
   sureLabel: string;
   cancelLabel: string;
-  /** The arguments of `onSure`. */
+  /** Arguments that are passed to `onSure`. */
   sureValues: readonly unknown[] | null;
-  /** The arguments of `onCancel`. */
+  /** Arguments that are passed to `onCancel`. */
   cancelValues: readonly unknown[] | null;
-  /** 1 shows a check box. Then `onSure` gets its state as the last argument. */
+  /** If this is 1, the window has a box to tick. `onSure` then gets its state as the last argument. */
   checkPage: number;
-  /** Seconds until the window closes automatically; 0 for never. The OK button shows the countdown. */
+  /** The window closes by itself after this number of seconds; 0 for never. The OK button shows the remaining time. */
   sureSeconds: number;
-  /**
-   * Seconds until the window closes, with the countdown on the cancel button. If it isn't 0, it replaces `sureSeconds`.
-   */
+  /** Like `sureSeconds`, but the cancel button shows the remaining time. If both are set, this one is used. */
   cancelSeconds: number;
-  /** Returns the text anew each second; null if the text doesn't change. */
+  /** A function that returns the present text, for texts that change every second; null for other texts. */
   changing: (() => string) | null;
-  /** Whether closing the window calls `onCancel`. */
+  /** Whether `onCancel` is also called when the player closes the window. */
   closeIsCancel: boolean;
-  /** The title as text. If it is empty, the window shows a picture. */
+  /** The title. If it is '', a picture is shown as the title. */
   title: string;
 }
 
-/** A question with two buttons that only close the window. */
+/** Default values for a question. It has two buttons, which only close the window. */
 export const PLAIN_QUESTION: AlertContent = {
   text: '',
   type: 0,
@@ -64,14 +62,14 @@ export const PLAIN_QUESTION: AlertContent = {
 };
 
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
-/** Some texts begin with line breaks. The layout centers texts already, so they are removed. */
+/** Line breaks at the beginning of a text. They are removed, because the window centres texts itself. */
 const LEADING_BREAKS = /^(?:<br\s*\/?>)+/;
 
-/** The usual font size. Long texts get smaller letters, down to the smallest size. */
+/** Font sizes of the text. Long texts get smaller letters, down to `SMALLEST_FONT_SIZE`. */
 const FONT_SIZE = 14;
 const SMALLEST_FONT_SIZE = 11;
 
-/** Types with one button and a special title or frame. */
+/** The values of `type` that have one button, and some of them another title or frame. */
 const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
   97: { frameStyle: 1 },
   98: {},
@@ -79,13 +77,13 @@ const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
 };
 
 interface Layout {
-  /** Page of `m_c1`: which buttons the window has. */
+  /** Page of the window's layout (`m_c1`), which decides which buttons the window has. */
   page: number;
   title: string;
   frameStyle: number;
 }
 
-/** Returns the layout for a `type`. Most types are the number of a page, or this number plus 100. */
+/** The layout for a `type`. Most types are the number of a page, or that number plus 100. */
 function layoutOf(type: number): Layout {
   const usual = { title: SYSTEM_TITLE, frameStyle: 0 };
   const special = SPECIAL_TYPES[type];
@@ -97,14 +95,14 @@ function call(owner: object | null, handler: AlertFunction | null, values: reado
   if (owner && handler) (handler as (...values: unknown[]) => void).apply(owner, [...values]);
 }
 
-/** The window in which all features ask their questions. A new question replaces the last one. */
+/** The window that asks the player questions. All features share it, and a new question replaces the last one. */
 export class MessageAlert extends BaseView<UI_MessageAlert> {
   private question: AlertContent | null = null;
-  /** Seconds until the window closes; 0 if it stays open. */
+  /** Seconds until the window closes by itself; 0 if it stays open. */
   private secondsLeft = 0;
-  /** Whether the question is already answered. Then closing the window doesn't call `onCancel`. */
+  /** Whether the player has answered the question. Closing the window must not call `onCancel` then. */
   private isClickCancel = false;
-  /** Ignores clicks just after the question has changed: the player meant the last one. */
+  /** Ignores clicks for a moment after a new question has appeared, because the player meant to answer the last one. */
   private readonly clickGuard = new ClickGuard<'question'>();
 
   constructor() {
@@ -115,14 +113,14 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.center(true);
   }
 
-  /** The owner of the open question. */
+  /** The owner of the question that is open; null for none. */
   get owner(): object | null {
     return this.question?.owner ?? null;
   }
 
   /**
-   * The open question; null for none. The object stands for this question only: when another one replaces it, it is no
-   * longer showing.
+   * An object that stands for the open question; null if there is none. Its `isShowing` becomes false when another
+   * question appears.
    */
   get asked(): Shown | null {
     const { question } = this;
@@ -158,7 +156,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     if (this.question) this.showContent(this.question);
   }
 
-  /** Calls `onCancel` at the very end, because it may ask the next question in this window. */
+  /** Call `onCancel` last, because it may ask the next question in this same window. */
   override hideImmediately(): void {
     if (!this.isShowing) return;
     const { question, isClickCancel } = this;
@@ -216,7 +214,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.showText(this.question?.changing?.() ?? '');
   }
 
-  /** Makes the letters of a long text smaller until it fits. */
+  /** Shows the text, and makes its letters smaller until it fits. */
   private showText(text: string): void {
     const { m_msgTxt } = this.view;
     m_msgTxt.text = text.replace(LEADING_BREAKS, '');
@@ -250,12 +248,12 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   private onLink({ href }: LinkInfo): void {
     this.finish();
     const link = href.replace(/^event:/, '');
-    // The text can contain names and words of other players, so a link must not send requests.
+    // The text may contain words of other players. So only links that send no requests are followed.
     if (textLinks.isHarmless(link)) textLinks.follow(link);
     else Logger.warn('a question can’t have the link', link);
   }
 
-  /** Hides the window after an answer. */
+  /** Closes the window after the player has answered. */
   private finish(): void {
     this.isClickCancel = true;
     this.clickGuard.noteChange('question');

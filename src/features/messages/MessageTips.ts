@@ -2,30 +2,30 @@ import { Clock, Stage, Tween } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 
 const LEAST_WIDTH = 560;
-/** How much wider than a long text the background is, in pixels. */
+/** If a text is long, the background is wider than the text by this number of pixels. */
 const MARGINS = 80;
 
-/** A message in the middle of the screen. Old ones are reused. */
+/** A message in the middle of the screen. Objects that are no longer needed are used again for new messages. */
 export class MessageTips extends UI_MessageTip {
   private static readonly pools: MessageTips[] = [];
 
-  /** When the message appeared, in milliseconds of the clock. */
+  /** When the message appeared. Like all times here, it is in milliseconds of `Clock`. */
   currTm = 0;
-  /** For how many milliseconds it is shown. */
+  /** How long the message is shown, in milliseconds. */
   showTime = 6000;
-  /** 1 while the message waits to move up for a newer one. */
+  /** 1 if the message must move up soon to make room for a newer one, otherwise 0. */
   state = 0;
-  /** For how many updates it has waited. */
+  /** How many updates have passed while the message was waiting to move up. */
   stateNum = 0;
 
-  /** Returns an unused message. It will be shown for `milliseconds`. */
+  /** Returns a message object that isn't in use. `milliseconds` is how long the message will be shown. */
   static getPools(milliseconds = 6000): MessageTips | null {
     const tip = MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
     if (tip) tip.showTime = milliseconds;
     return tip;
   }
 
-  /** Makes a message available again. */
+  /** Marks a message object as unused, so that `getPools` can return it again. */
   static recover(tip: MessageTips): void {
     tip.state = 0;
     tip.stateNum = 0;
@@ -36,12 +36,12 @@ export class MessageTips extends UI_MessageTip {
     MessageTips.pools.push(tip);
   }
 
-  /** Whether the time of the message isn't over yet. */
+  /** Whether the message must still be shown. */
   get isShow(): boolean {
     return Clock.now - this.currTm < this.showTime;
   }
 
-  /** Shows a text in the middle of the stage's width. The time of the message starts. */
+  /** Sets the text, centres the message on the screen, and starts its time. */
   update(text: string): void {
     this.text = text;
     this.width = Math.max(LEAST_WIDTH, this.m_title.textWidth + MARGINS);
@@ -49,7 +49,7 @@ export class MessageTips extends UI_MessageTip {
     this.x = Math.round((Stage.width - this.width) / 2);
   }
 
-  /** Moves the message up or down. */
+  /** Moves the message smoothly to another height. */
   setEndY(y: number, milliseconds = 300): void {
     Tween.to<MessageTips>(this, { y }, milliseconds, { wholePixels: true });
   }

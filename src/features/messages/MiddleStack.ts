@@ -3,26 +3,28 @@ import { DisplayNode, Tween } from '../../engine';
 import { MessageTips } from './MessageTips';
 
 const UPDATE_MS = 50;
-/** How long a message is shown before it fades. */
+/** How long a message is shown before it fades out, in milliseconds. */
 const SHOWN_MS = 2300;
 const FADE_MS = 200;
 const MOVE_MS = 100;
-/** The greatest number of messages. A further one removes the oldest. */
+/** At most this number of messages is visible. If there are more, the oldest one is removed. */
 const LIMIT = 3;
-/** Updates between the arrival of a message and the moment at which the older ones move up. */
+/** When a new message has appeared, the older ones move up after this number of updates. */
 const MOVE_DELAY = 5;
 
-/** Vertical places of the three messages. A new one starts below them. */
+/** The y positions of the three messages, in pixels. A new message first appears below them. */
 const TOP = -137;
 const MIDDLE = -112;
 const BOTTOM = -87;
 const START = -25;
 
-/** Messages in the middle of the screen. New ones push the others up. A text isn't shown twice at the same time. */
+/**
+ * Messages in the middle of the screen. A new message pushes the older ones up. The same text is never visible twice.
+ */
 export class MiddleStack extends DisplayNode {
-  /** All messages, also those that are fading, by their texts. */
+  /** All visible messages by their texts, including those that are fading out. */
   private readonly tipsPools = new Map<string, MessageTips>();
-  /** The messages that aren't fading, the oldest first. */
+  /** The messages that aren't fading out yet, oldest first. */
   private readonly tipsNewsAry: MessageTips[] = [];
 
   constructor() {
@@ -62,7 +64,10 @@ export class MiddleStack extends DisplayNode {
     Tween.to(tip, { alpha: 0 }, FADE_MS, { onEnd: () => this.close(tip) });
   }
 
-  /** Moves the newest message that waits for it to the middle place, and the one before it to the top. */
+  /**
+   * Finds the newest message that must move up, and moves it to the middle position. The message before it moves to
+   * the top.
+   */
   private moveUp(): void {
     for (let i = this.tipsNewsAry.length - 1; i >= 0; i--) {
       const tip = this.tipsNewsAry[i];

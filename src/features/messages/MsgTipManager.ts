@@ -28,20 +28,20 @@ import { Questions } from './Questions';
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
 
-/** Says that the connection is lost, if the table of texts has no text for it. */
+/** Default text for a lost connection, if the text table has none. */
 const DISCONNECTED = '连接断开，请确定网络状况后点击立即刷新';
 
-/** The functions of `notices` that open a question. */
+/** The names of those functions in `notices` that ask a question. */
 type QuestionName = 'confirm' | 'alert' | 'whenCalm' | 'choose' | 'withdraw' | 'mustConfirm' | 'offer';
 
-/** Distance between the pointer and a text beside it. */
+/** Pixels between the pointer and the text that is shown beside it. */
 const POINTER_GAP = 20;
 
-/** Shows texts and questions to the player. It provides the functions of `notices`, which all features use. */
+/** Shows texts and questions to the player. All features call these functions through `notices`. */
 export class MsgTipManager extends NewsNotices {
   readonly questions = new Questions();
   private readonly bag = new BagFullNotice();
-  /** Whether the server has disconnected the player because his account has logged in elsewhere. */
+  /** Whether the server has ended the connection because somebody has logged in to the same account elsewhere. */
   private isLoggedInElsewhere = false;
   private tips: BaseTipsAlert | null = null;
 
@@ -59,17 +59,20 @@ export class MsgTipManager extends NewsNotices {
     bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onNewSkillHander);
   }
 
-  /** Shows a line in the middle of the screen. */
+  /** Shows a short text in the middle of the screen. */
   alertTips(text: string): void {
     if (text) GameMessage.ins().showMessage(MessageType.middle, GameTextLink.itemReplace(text));
   }
 
-  /** Shows a line after a delay. If there are several calls within this time, only the last text is shown. */
+  /**
+   * Shows a short text after `delay` milliseconds. If this is called again in the meantime, only the last text is
+   * shown.
+   */
   alertTipsDelay(text: string, delay = 40): void {
     TimerManager.once(delay, this, this.alertTips, [text]);
   }
 
-  /** Shows a text beside the pointer, on the side with more room. An empty text hides it. */
+  /** Shows a text beside the pointer, on the side where there is more room. With '', hides the text. */
   showTipsAlert(text = ''): void {
     if (!text) {
       this.tips?.hide();
@@ -89,7 +92,7 @@ export class MsgTipManager extends NewsNotices {
     tips.setXY(left, top);
   }
 
-  /** The functions of `notices`. Their comments are there. */
+  /** Creates the functions that other features call through `notices`. They are described there. */
   private makeNotices(): typeof notices {
     const messages = () => GameMessage.ins();
     return {
@@ -142,7 +145,7 @@ export class MsgTipManager extends NewsNotices {
     };
   }
 
-  /** Shows why the server has refused a command. */
+  /** Shows the error text after the server has refused a request. */
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =
       ZelLang.getLang(`err_${command}_${code}`, value) || Lang.get(`error_${command}_${code}`, value);
@@ -159,7 +162,7 @@ export class MsgTipManager extends NewsNotices {
   }
 
   private showLostConnection(key: string): void {
-    // The player has been told already why he was disconnected.
+    // If somebody has logged in elsewhere, the player has already seen a message about the lost connection.
     if (this.isLoggedInElsewhere) return;
     this.offerRestart(ZelLang.getLang(key) || DISCONNECTED);
     Root.closeModalWait();

@@ -6,11 +6,11 @@ import { EventConsts } from '../../core/windows/BaseView';
 import type { Shown } from '../../ui/whenCalm';
 import { type AlertContent, MessageAlert, ONE_BUTTON, PLAIN_QUESTION } from './MessageAlert';
 
-/** Asks the player questions. All of them use the same window: a new question replaces the last one. */
+/** Asks the player questions. They all appear in the same window, so a new question replaces the last one. */
 export class Questions {
   /**
-   * Whether the player must confirm the open question before he can go on, for example because the connection is lost.
-   * Until then it stays above all windows, and no other question replaces it.
+   * True if the player must confirm the open text before he can continue, for example after a lost connection. The
+   * text then stays above all windows, and no question replaces it.
    */
   private isFinal = false;
   private dialog: MessageAlert | null = null;
@@ -21,12 +21,12 @@ export class Questions {
     });
   }
 
-  /** The open question; null if there is none, or if the player must confirm it. */
+  /** The open question. Null if there is none, or if it is a text that the player must confirm. */
   get asked(): Shown | null {
     return this.isFinal ? null : (this.dialog?.asked ?? null);
   }
 
-  /** Asks a question. The values that are missing come from `PLAIN_QUESTION`. */
+  /** Asks a question. Missing values are taken from `PLAIN_QUESTION`. */
   ask(question: Partial<AlertContent> & { text: string }): void {
     if (GConst.sceneStep < SceneStep.Game || this.isFinal) return;
     if (!question.text) {
@@ -38,19 +38,19 @@ export class Questions {
     this.dialog.show();
   }
 
-  /** Shows a text that the player must confirm. Closing the window runs `run`, too. */
+  /** Shows a text that the player must confirm. `run` is called when he clicks the button or closes the window. */
   mustConfirm(text: string, sureLabel: string, run: () => void): void {
     const confirm = () => {
       this.isFinal = false;
       run();
     };
-    // `ask` does nothing while `isFinal` is set, also if it was set for an earlier text.
+    // Reset `isFinal`, which an earlier text may have set. Otherwise `ask` would do nothing.
     this.isFinal = false;
     this.ask({ text, type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel });
     this.isFinal = this.dialog?.isShowing ?? false;
   }
 
-  /** Hides the question of this owner if it is open. */
+  /** Closes the open question if it belongs to this owner. */
   withdraw(owner: object): void {
     if (!this.isFinal && this.dialog?.owner === owner) this.dialog.hide();
   }

@@ -4,25 +4,25 @@ import { DisplayNode } from '../../engine';
 const UPDATE_MS = 100;
 const LINE_HEIGHT = 25;
 
-/** A message that knows when its time is over. */
+/** A message that knows whether it must still be shown. */
 interface TimedLine extends DisplayNode {
   /** Whether the message must still be shown. */
   readonly isShow: boolean;
 }
 
 interface StackOptions<T> {
-  /** The greatest number of messages. A further one removes the oldest. */
+  /** At most this number of messages is visible. If there are more, the oldest one is removed. */
   limit: number;
-  /** Vertical place of the lower edge of the newest message. */
+  /** The y position of the lower edge of the newest message, in pixels. */
   base?: number;
-  /** If it is set, a new message appears at once, at this height. Otherwise it appears with the next update. */
+  /** If this is set, a new message appears immediately at this y position. Otherwise it appears at the next update. */
   entryY?: number;
-  /** Called when a message appears with an update. */
+  /** Called when a message has appeared at an update. */
   onShow?: (line: T) => void;
   onRemove: (line: T) => void;
 }
 
-/** Messages one above the other, with the newest at the bottom. Each disappears when its time is over. */
+/** A column of messages with the newest one at the bottom. Each message disappears when its time is over. */
 export class TimedStack<T extends TimedLine> extends DisplayNode {
   private lines: T[] = [];
 

@@ -20,10 +20,10 @@ import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
 import { FIRST_COMPANION } from './news/GetPreView';
 
-/** The first companion appears when this item is picked up. */
+/** The player gets his first companion when he picks up this item. */
 const COMPANION_ITEM = 1_094_001;
 
-/** Registers the floating messages, the questions, and the pictures that show what the player has gained. */
+/** Registers short messages, questions, and the animations for new items, money and attributes. */
 export function contribute(): void {
   const { services, interfaceReady } = registries;
   services.add('notices', () => MsgTipManager.ins());
@@ -39,7 +39,7 @@ function bindComponents(): void {
   Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
 }
 
-/** Shows what the player has gained: money, battle power, attributes and equipment. */
+/** Registers the animations that show what the player has gained: money, power, attributes or equipment. */
 function addGains(): void {
   const messages = () => GameMessage.ins();
   registries.startGame.add('attribute names', () => messages().gains.initNames());
@@ -56,12 +56,12 @@ function addGains(): void {
   itemHooks.turnPieceWorn.add((slot) => messages().showEquipAlert(slot));
 }
 
-/** The coins appear in the middle of the screen, so they would disturb a player who reads. */
+/** Shows flying coins. They appear in the middle of the screen, so not while the player is reading a window. */
 function showGainedMoney(currency: number): void {
   if (!isReading()) GameMessage.ins().playFlyArr([currency]);
 }
 
-/** Opens the preview of the first companion when its item is picked up during the right task. */
+/** If the player has picked up his first companion during the right task, opens the window that presents it. */
 function revealFirstCompanion(itemId: number): void {
   if (itemId !== COMPANION_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
   const show = () => {

@@ -35,7 +35,8 @@ it('shows one kind of money after the other', () => {
   layer.playFlyArr([JIN_BI, 7, DIAMOND]);
   wait(1800);
   const [first, second] = starts;
-  // The first of four coins waits 400 ms, the others follow 220 ms apart, and each flies for 500 ms.
+  // Four coins fly one after the other. The first starts after 400 ms, the others 220 ms apart, and each flies for
+  // 500 ms.
   expect(Math.abs(second - first - 1560)).toBeLessThan(40);
   wait(1700);
   expect([starts.length, countCoins()]).toEqual([2, 1]);

@@ -222,7 +222,7 @@ describe('questions', () => {
   test('the second click of a double click asks no question when the first has sent a request', () => {
     const claim = new Question(['claim'], 'oncePerSubject');
     const button = Stage.root.addChild(new Drawing());
-    // The first purchase is free, the next one costs something.
+    // The first purchase is free. The second one costs something, so a double click must not buy it.
     let isFree = true;
     button.listen('click', owner, () => {
       if (isFree) claim.send(1, () => true);
@@ -285,7 +285,7 @@ describe('questions', () => {
     ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe('lost');
-    // Other questions and windows don't cover the text.
+    // The player must confirm this text. Other questions and windows must not cover it.
     notices.confirm('sell?', manager, () => {});
     notices.withdraw(manager);
     const other = new BaseView(UI_MessageTip);
@@ -323,7 +323,7 @@ test.each([
   manager.showTipsAlert('What it is');
   const tip = Root.topWindow as BaseTipsAlert;
   expect([tip.x, tip.y]).toEqual(place(tip.tipsWidth, tip.tipsHeight));
-  // A click outside closes the text even if another window, which isn't modal, lies above it.
+  // A click outside closes the text, even if there is another (non-modal) window above it.
   const above = new UiWindow();
   above.show();
   Root.modalLayer.raise('click');

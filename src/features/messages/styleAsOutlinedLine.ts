@@ -1,6 +1,6 @@
 import type { RichText } from '../../toolkit';
 
-/** Gives a text a single line with an outline. Clicks go through it. Returns the same text. */
+/** Makes a text object a single line with outlined letters that ignores clicks. Returns the same object. */
 export function styleAsOutlinedLine<T extends RichText>(text: T): T {
   text.singleLine = true;
   text.fontSize = 16;

@@ -17,43 +17,46 @@ import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 
 const SECOND = 1000;
-/** Pages of `m_state`. */
+/** Pages of the bar's layout (`m_state`). */
 const State = { expanded: 0, collapsed: 1 } as const;
 
-/** Values of the column `row`: the rows of the bar. */
+/** Values of the column `row`, which says in which row of the bar an icon is. */
 const UPPER = 1;
 const LOWER = 2;
-/** Icons with this value are created, but never shown. */
+/** Value of the column `row` for icons that are created but never shown. */
 const NOT_PLACED = -1;
 const ROWS = [UPPER, LOWER, NOT_PLACED];
-/** `sysType` of rows that never get an icon. */
+/** Value of `sysType` for functions that have no icon. */
 const WITHOUT_ICON = 107;
-/** Number of icons that a row keeps while the bar is collapsed. */
+/** While the bar is collapsed, each row still shows this number of icons. */
 const KEPT_ICONS = 2;
 
-/** Places of the icons, in pixels. */
+/** Sizes and positions of the icons, in pixels. */
 const ICON_WIDTH = 68;
 const FIRST_LINE_Y = 5;
 const LINE_HEIGHT = 70;
-/** More icons in a line would cover the player's picture. */
+/** Number of icons in a line. With more, they would cover the player's picture. */
 const ICONS_PER_LINE = 10;
 
 const SLIDE_MS = 50;
-/** Distance that a disappearing icon moves. */
+/** An icon moves this many pixels while it disappears. */
 const SLIDE_DISTANCE = 100;
-/** The light around some icons. */
+/** Id and size of the animation around some icons. */
 const LIGHT = { id: 5905, scale: 0.8 };
-/** Vertical place of the text below an icon, for a text with two lines and for a text with one line. */
+/** The y position of the text below an icon, in pixels. It depends on whether the text has two lines or one. */
 const TWO_LINES_Y = 43;
 const ONE_LINE_Y = 57;
 
-/** How far the arrow of a guide is moved at the button of the boss hall, and at the icon of the draws. */
+/**
+ * How far the arrow of a guide is moved from its normal position, in pixels: at the button for bosses, and at the
+ * icon for draws.
+ */
 const BOSS_ARROW_SHIFT = { x: 8, y: -20 };
 const DRAW_ARROW_SHIFT = { x: 17, y: -20 };
-/** Frames until the icons exist, after the bar has been expanded. */
+/** After the bar was expanded, its icons exist after this number of frames. */
 const EXPAND_FRAMES = 2;
 
-/** The icons of one row, by the ids of their windows. */
+/** The icons in one row. The key is the id of the window that the icon opens. */
 type Icons = Map<number, UI_ActionBtn>;
 
 function isSame(icons: Icons | undefined, others: Icons | undefined): boolean {
@@ -63,24 +66,24 @@ function isSame(icons: Icons | undefined, others: Icons | undefined): boolean {
 
 const rowOf = (icon: UI_ActionBtn) => icon.data as SystemOpenBtnRow;
 
-/** Whether there is something that a click on the icon could open, and its feature shows the icon now. */
+/** Whether an icon is shown: a click on it must be able to open something, and its feature must want to show it now. */
 function isIconShown(window: number): boolean {
   const { icons, windows } = registries;
   const canOpen = windows.get(window) !== undefined || icons.hasOwnClick(window);
   return canOpen && icons.isShown(window);
 }
 
-/** The icon bar: the icons of activities and offers, beside the small map. */
+/** The icon bar at the top of the main window, with icons for activities and offers. */
 export class ActTopPanel extends UI_Top {
-  /** The right edge of the first icon. The others follow to its left. */
+  /** The x position of the right edge of the first icon. The next icons are to the left of it. */
   baseX = 450;
-  /** Whether the health of a boss is about to be shown. The bar is collapsed then. */
+  /** True if the health of a boss will be shown in a moment. The bar is collapsed to make room. */
   private isBossComing = false;
-  /** Whether the player is on the map of a world boss. There the bar always stays collapsed. */
+  /** Whether the player is on the map of a world boss. The bar is always collapsed there. */
   private isOnBossMap = false;
-  /** The visible icons, by row. */
+  /** The visible icons of each row. */
   private icons = new Map<number, Icons>(ROWS.map((row) => [row, new Map()]));
-  /** All icons that were created so far, by the keys of their table rows. */
+  /** All icons that were created so far. The key is the key of the icon's table row. */
   private readonly created = new Map<number, UI_ActionBtn>();
 
   initPanel(): void {
@@ -96,7 +99,7 @@ export class ActTopPanel extends UI_Top {
     this.onState();
   }
 
-  /** Shows the icons that are open now, with their red dots. */
+  /** Updates which icons are visible, and their red dots. */
   upIconList(): void {
     this.updateIcons();
     this.upRed();
@@ -110,12 +113,12 @@ export class ActTopPanel extends UI_Top {
     icon.m_isRed.selectedIndex = registries.icons.updateRed(rowOf(icon).mid) ? 1 : 0;
   }
 
-  /** Returns the icon that opens a window; `undefined` if it isn't visible. */
+  /** The icon that opens this window; undefined if it isn't visible. */
   getBtnByWinId(window: number): UI_ActionBtn | undefined {
     return ROWS.map((row) => this.icons.get(row)?.get(window)).find(Boolean);
   }
 
-  /** Removes an icon at once. */
+  /** Removes an icon immediately, without an animation. */
   hidBtn(window: number, row: number): void {
     const icon = this.icons.get(row)?.get(window);
     if (!icon) return;
@@ -125,15 +128,13 @@ export class ActTopPanel extends UI_Top {
     this.renderBtn();
   }
 
-  /** The bar has been expanded or collapsed. */
+  /** Called when the bar was expanded or collapsed. */
   private onState(): void {
     if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
     else this.m_t0.playBackwards();
     this.updateIcons();
     registries.icons.refresh();
   }
-
-  // Which icons are shown
 
   private updateIcons(): void {
     const isCollapsed = this.m_state.selectedIndex === State.collapsed;
@@ -152,14 +153,18 @@ export class ActTopPanel extends UI_Top {
   }
 
   /**
-   * Returns the icons of these table rows. Those that are visible in this place stay; others are created if necessary.
+   * Returns the icons for these table rows. Uses the icons that are already visible in this row of the bar, and
+   * creates the others if necessary.
    */
   private getIcons(place: number, rows: readonly SystemOpenBtnRow[]): Icons {
     const visible = this.icons.get(place);
     return new Map(rows.map((row) => [row.mid, visible?.get(row.mid) ?? this.getIcon(row)]));
   }
 
-  /** Lets the icons that are no longer shown disappear, and places the others. */
+  /**
+   * Replaces the visible icons: those that aren't needed any more disappear, and the others move to their new
+   * positions.
+   */
   private replaceIcons(next: Map<number, Icons>): void {
     const before = this.icons;
     if (ROWS.every((place) => isSame(before.get(place), next.get(place)))) return;
@@ -196,9 +201,10 @@ export class ActTopPanel extends UI_Top {
     icon.m_eff.addChild(movie);
   }
 
-  // Where the icons are
-
-  /** Places all icons. The upper row has the first line. Icons that don't fit into it begin the next line. */
+  /**
+   * Moves all icons to their positions. The upper row of icons fills the first line. Icons that don't fit there
+   * continue in the next line.
+   */
   private renderBtn(): void {
     const upper = this.sortIcons(UPPER);
     const others = [...upper.slice(ICONS_PER_LINE), ...this.sortIcons(LOWER)];
@@ -234,8 +240,6 @@ export class ActTopPanel extends UI_Top {
     Tween.to(icon, { x: icon.x + SLIDE_DISTANCE, alpha: 0 }, SLIDE_MS, { onEnd: () => icon.removeSelf() });
   }
 
-  // The texts below the icons
-
   private onUpdateBtnTime(): void {
     for (const row of [UPPER, LOWER])
       for (const icon of this.icons.get(row)?.values() ?? []) this.showTime(icon);
@@ -244,7 +248,7 @@ export class ActTopPanel extends UI_Top {
   private showTime(icon: UI_ActionBtn): void {
     const { mid, name } = rowOf(icon);
     const text = registries.icons.time(mid);
-    // Two lines need the room of the name.
+    // A text with two lines also needs the place where the icon's name normally is.
     const hasTwoLines = text.includes('<br>');
     icon.title = hasTwoLines ? '' : name;
     icon.m_timetxt.y = hasTwoLines ? TWO_LINES_Y : ONE_LINE_Y;
@@ -259,7 +263,7 @@ export class ActTopPanel extends UI_Top {
     if (icon) this.updateRed(icon);
   }
 
-  // The bar is collapsed where the health of a boss is shown
+  // The next methods collapse the bar when the health of a boss is shown in its place.
 
   private get isBossShown(): boolean {
     return WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
@@ -283,8 +287,6 @@ export class ActTopPanel extends UI_Top {
     const isCollapsed = this.isBossComing || this.isBossShown || this.isOnBossMap;
     this.m_state.selectedIndex = isCollapsed ? State.collapsed : State.expanded;
   }
-
-  // Arrows of guides
 
   private onGuide(guide: unknown): void {
     if (!(guide instanceof GuideWinVo)) return;

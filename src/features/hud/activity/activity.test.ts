@@ -21,7 +21,7 @@ import { ActTopPanel } from './ActTopPanel';
 const iconRow = (mid: number, row: number, pos: number, hshow = 1) =>
   ({ key: mid, mid, row, pos, hshow, name: `${mid}`, style: mid, sysType: 0 }) as SystemOpenBtnRow;
 
-/** Id of a window that the tables name, but the client doesn't have. Its icon must not leave a gap. */
+/** Id of a window that is in the tables, but not in the client. Its icon must not leave a gap in the bar. */
 const UNKNOWN = 99;
 class AnyView extends BaseView {
   constructor() {

@@ -23,12 +23,15 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
-/** An improvement that the player can make. */
+/** A row of the table of improvements: something that makes the player stronger, for example better equipment. */
 interface SystemUpgradeRow {
   name: string;
-  /** The link that opens the window where he can make it. */
+  /** The link that opens the window for this improvement. */
   operateLink: string;
-  /** Ids of other improvements. This one is listed only together with one of them. Empty if it can be the only one. */
+  /**
+   * Ids of other improvements. This one is listed only if one of them is listed, too. If the list is empty, there is
+   * no such condition.
+   */
   sameTime: readonly number[];
 }
 
@@ -38,11 +41,11 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Ids of the improvements. */
+/** Ids of the improvements in the table. */
 const Upgrade = {
-  /** Claim the reward of the companions' secret realm. */
+  /** Claim the reward in the secret realm, an activity of the companions. */
   realmReward: 1,
-  /** Claim what the secret realm has yielded over time. */
+  /** Claim the items that the secret realm has produced over time. */
   realmIncome: 2,
   strength: 3,
   quench: 4,
@@ -51,14 +54,14 @@ const Upgrade = {
   skill: 7,
   companionLevel: 8,
   companionStar: 9,
-  /** Use items that give experience. */
+  /** Use items that give experience points. */
   experience: 11,
   branded: 12,
-  /** Claim a reward for the player's level in the first days of a server. */
+  /** Claim a reward for the player's level, which exists only in the first days of a server. */
   levelReward: 13,
 };
 
-/** Improvements that are possible when a group of red dots is visible. */
+/** If a group of red dots is visible, the improvement beside it is possible. */
 const RED_GROUPS: readonly [group: RedGroupEnum, upgrade: number][] = [
   [RedGroupEnum.Strength, Upgrade.strength],
   [RedGroupEnum.Quench, Upgrade.quench],
@@ -67,17 +70,20 @@ const RED_GROUPS: readonly [group: RedGroupEnum, upgrade: number][] = [
   [RedGroupEnum.SkillUpgrade, Upgrade.skill],
 ];
 
-/** `type` and `subtype` of items that give experience. */
+/** The values of `type` and `subtype` of items that give experience points. */
 const EXPERIENCE_TYPE = 0;
 const EXPERIENCE_SUBTYPE = 12;
-/** Delay between the upgrade of a branded piece and the next check. */
+/**
+ * After the upgrade of a piece of equipment, the client looks for the next possible upgrade after this time, in
+ * milliseconds.
+ */
 const COMPOSE_DELAY_MS = 500;
 
-/** Lists the improvements that the player can make at the moment. */
+/** Finds the improvements that the player can make now, for example better equipment. */
 export class SystemUpgradeManager extends BaseClass {
-  /** Id of the offer of a first recharge. */
+  /** Id of the entry that offers the gifts for a first payment (recharge). */
   static readonly FIRST_CHARGE = 14;
-  /** Ids of the possible improvements. */
+  /** Ids of the improvements that are possible now. */
   private readonly upgrades = new Set<number>();
 
   constructor() {
@@ -104,7 +110,7 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   private listenForItems(): void {
-    // Many items can arrive at the same time, together with money. They cause one check in the next frame.
+    // Many items may arrive at the same time. Look for improvements only once for all of them, in the next frame.
     const checkSoon = () => TimerManager.frameOnce(1, this, this.checkItems);
     const events = [
       ItemEvent.GET_BAG_GOODS,
@@ -117,7 +123,7 @@ export class SystemUpgradeManager extends BaseClass {
     for (const event of events) Observer.ins().register(event, this, checkSoon);
   }
 
-  /** Whether any improvement is possible. `refresh` checks most of them again first. */
+  /** Whether the player can make any improvement. With `refresh`, looks for new ones first. */
   canShowSysUpBtn(refresh = false): boolean {
     if (refresh) {
       this.checkCompanions();
@@ -130,27 +136,27 @@ export class SystemUpgradeManager extends BaseClass {
     return this.upgrades.size > 0;
   }
 
-  /** Ids of the possible improvements, in the order of the list. */
+  /** Ids of the improvements that are possible now, in the order in which they are listed. */
   get getCanUpList(): number[] {
     return [...this.upgrades].sort((a, b) => a - b);
   }
 
-  /** Whether the list contains the offer of a first recharge. */
+  /** Whether the list contains the gifts for a first payment (recharge). */
   get hasFirstCharge(): boolean {
     return this.upgrades.has(SystemUpgradeManager.FIRST_CHARGE);
   }
 
-  /** Adds an improvement to the list, or removes it. Does nothing if the table has no row for it. */
+  /** Stores whether an improvement is possible. Does nothing if the table has no such improvement. */
   updateCanUpList(id: number, isPossible: boolean): void {
     if (!ConfigData.ins().SystemUpgrade[id] || isPossible === this.upgrades.has(id)) return;
     if (isPossible) this.upgrades.add(id);
     else this.upgrades.delete(id);
     Observer.ins().notify(GameEvent.SYSTEM_UP_CHANGED);
-    // The first recharge is listed only together with certain other improvements.
+    // The gifts for a first payment are listed only together with certain improvements, so check that again.
     if (id !== SystemUpgradeManager.FIRST_CHARGE) this.checkFirstCharge();
   }
 
-  /** Whether the list contains one of the improvements of the column `sameTime`. */
+  /** Whether an improvement may be listed. If its column `sameTime` names others, one of those must be listed, too. */
   private checkCanShow(id: number): boolean {
     const row = ConfigData.ins().SystemUpgrade[id];
     if (!row) return false;
@@ -186,7 +192,7 @@ export class SystemUpgradeManager extends BaseClass {
     this.updateCanUpList(Upgrade.experience, items.length > 0);
   }
 
-  /** Checks the improvements that need items. */
+  /** Updates the improvements for which the player needs items. */
   private checkItems(): void {
     this.checkExperience();
     this.checkCompanions();

@@ -4,18 +4,22 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
-/** Heights in pixels: of a row, and of the larger last row with the first recharge. */
+/**
+ * Heights in pixels. The last row is larger if it offers the gifts for a first payment, and the other rows are then
+ * smaller.
+ */
 const ROW_HEIGHT = 51;
 const ROW_HEIGHT_BESIDE_CHARGE = 48;
 const CHARGE_HEIGHT = 75;
-/** Extra height of a list with a single row. */
+/** Added to the height of a list that has only one row, in pixels. */
 const SINGLE_ROW_EXTRA = 4;
 
 /**
- * Lists the improvements that the player can make. A click on one opens its window, a click elsewhere closes the list.
+ * A list of the improvements that the player can make now. A click on one opens its window, and a click outside
+ * closes the list.
  */
 export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
-  /** Ids of the listed improvements. */
+  /** Ids of the improvements in the list. */
   private upgrades: readonly number[] = [];
 
   constructor() {
@@ -40,7 +44,7 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
     this.fillStage();
     this.upgrades = SystemUpgradeManager.ins().getCanUpList;
     m_list.numItems = this.upgrades.length;
-    // A longer list scrolls.
+    // If the list is longer than this, the player must scroll it.
     const greatestHeight = m_list.height + 2 * (m_list.y - m_bg.y);
     m_bg.height = Math.min(heightOf(this.upgrades.length), greatestHeight);
   }
@@ -67,7 +71,7 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   }
 }
 
-/** Returns the height of the background for this number of rows. */
+/** Height of the background for this number of rows, in pixels. */
 function heightOf(rows: number): number {
   if (SystemUpgradeManager.ins().hasFirstCharge) return ROW_HEIGHT_BESIDE_CHARGE * (rows - 1) + CHARGE_HEIGHT;
   return ROW_HEIGHT * rows + (rows === 1 ? SINGLE_ROW_EXTRA : 0);

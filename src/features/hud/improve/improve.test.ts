@@ -24,7 +24,7 @@ it('lists the possible improvements, and the first recharge only together with c
   const changes = vi.fn();
   Observer.ins().register(GameEvent.SYSTEM_UP_CHANGED, changes, changes);
   expect(manager.canShowSysUpBtn(true)).toBe(false);
-  // The table has no row for this one.
+  // The table has no improvement with this id, so it must not be listed.
   manager.updateCanUpList(4, true);
   manager.updateCanUpList(8, true);
   manager.updateCanUpList(3, true);

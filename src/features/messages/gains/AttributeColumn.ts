@@ -7,21 +7,21 @@ import { nameOf } from '../../../model/item/attributes';
 import type { AttributeGain } from '../../../model/role/roleHooks';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 
-/** The greatest number of lines at the same time. Further gains follow when these have gone. */
+/** At most this number of lines is visible. More gains are shown after these lines have disappeared. */
 const LIMIT = 12;
 const LINE_HEIGHT = 40;
-/** Time between the appearance of two lines. */
+/** Milliseconds until the next line appears. */
 const SHOW_INTERVAL_MS = 100;
-/** Time between the appearance of the last line and the departure of the first. */
+/** Milliseconds between the appearance of the last line and the moment when the first line flies away. */
 const STAY_MS = 600;
-/** Time between the departure of two lines. */
+/** Milliseconds until the next line flies away. */
 const LEAVE_INTERVAL_MS = 250;
 const FLY_AWAY_MS = 150;
 
-/** Lists the attributes that have risen, one below the other. Then each line flies away. */
+/** A list of the attributes that have increased. The lines appear one below the other, and then fly away. */
 export class AttributeColumn extends DisplayNode {
   private readonly waiting: AttributeGain[] = [];
-  /** The lines, from top to bottom. They are created when they are first needed, and reused later. */
+  /** The lines from top to bottom. They are created when they are needed, and then used again. */
   private readonly lines: UI_AttributeTip[] = [];
   private isPlaying = false;
 
@@ -30,7 +30,7 @@ export class AttributeColumn extends DisplayNode {
     if (!this.isPlaying) this.playNext();
   }
 
-  /** Shows the next gains, up to `LIMIT` of them. */
+  /** Shows the next increased attributes, at most `LIMIT` of them. */
   private playNext(): void {
     const gains = this.waiting.splice(0, LIMIT);
     this.isPlaying = gains.length > 0;
@@ -51,7 +51,7 @@ export class AttributeColumn extends DisplayNode {
     Tween.kill(line);
     const row = firstBy(ConfigData.ins().PlayerBattleNum, { name2: key });
     showPictureOrText(line.m_att, `ui://Attribute/proTip_${key}`, (row && nameOf(row)) ?? '');
-    // Percentages are given in hundredths of a percent.
+    // The server sends percentages as hundredths of a percent.
     const isPercentage = row?.isPer2 === 1;
     line.m_value.text = isPercentage ? `+ ${(Number(value) / 100).toFixed(1)}%` : `+ ${value}`;
     line.alpha = 1;

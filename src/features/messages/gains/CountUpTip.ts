@@ -4,18 +4,18 @@ import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { UI_PowerTip } from '../../../gen/Attribute';
 
 const STEP_MS = 70;
-/** About how many steps the count takes. */
+/** The number grows in about this many steps. */
 const STEPS = 20;
-/** How long the final number is shown. */
+/** How long the final number stays visible, in milliseconds. */
 const REST_MS = 1000;
-/** Id of the effect at the beginning. */
+/** Id of the animation that is played at the beginning. */
 const FLASH = 5904;
 
-/** A number that counts up to what the player has gained, and then disappears. */
+/** A number that shows a gain of the player. It counts up from 0 to the gain, and then disappears. */
 export class CountUpTip {
-  /** The number at which the count ends; 0 while nothing is shown. */
+  /** The final number; 0 if nothing is shown. */
   maxValue = 0;
-  /** The number that is shown now. */
+  /** The number that is visible now, while it grows. */
   curValue = 0;
   private isCounting = false;
   private readonly flash = PoolAnimation.createUIMovie();
@@ -25,7 +25,7 @@ export class CountUpTip {
     view.m_mode.node = this.flash;
   }
 
-  /** Shows a gain. If an earlier one is still visible, the gain is added to it. */
+  /** Shows a gain. If the last gain is still visible, the two are added together. */
   setData(gain: number): void {
     this.maxValue += gain;
     this.view.visible = true;
@@ -33,7 +33,7 @@ export class CountUpTip {
       this.flash.play(FLASH, MovieUIType.EffUI);
       this.curValue = this.step;
     }
-    // Starting the timer again with every gain would delay the next step each time.
+    // Don't start the timer again if it runs already. Otherwise many quick gains would delay each step.
     if (this.isCounting) return;
     this.isCounting = true;
     TimerManager.clear(this, this.hide);

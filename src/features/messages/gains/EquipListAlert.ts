@@ -5,9 +5,11 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
-/** The names of the ten slots of a page. */
+/** Names of the ten kinds of equipment, in the order of the cells. */
 const SLOT_NAMES = ['武器', '衣服', '头盔', '项链', '手镯', '手镯', '戒指', '戒指', '腰带', '靴子'];
-/** The pages of equipment, by their slots. `first` is the slot of the first cell. */
+/**
+ * The equipment is shown in groups. A group has the slots `from` to `to`, and its first cell shows the slot `first`.
+ */
 const PAGES = [
   { from: 0, to: 10, first: 1 },
   { from: 38, to: 47, first: 38 },
@@ -16,27 +18,30 @@ const PAGES = [
 ];
 
 const WIDTH = 658;
-/** Distance of the upper edge from the lower edge of the stage. */
+/** Pixels between the upper edge of this panel and the lower edge of the screen. */
 const FROM_BOTTOM = 280;
-/** The strip grows from this scale, and shrinks to it at the end. */
+/** The panel grows from this part of its size, and shrinks to it at the end. */
 const SMALL = 0.1;
 const GROW_MS = 200;
-/** Time until the effect plays on the new piece, when the strip has just appeared. */
+/** When the panel has just appeared, the animation on the new piece starts after this time, in milliseconds. */
 const EFFECT_DELAY_MS = 300;
 const SHOWN_MS = 1500;
 
-/** The effect on the new piece: its id, its place on the first cell, and the width of a cell. */
+/** The animation on the new piece: its id, its position on the first cell, and the width of a cell. */
 const HIGHLIGHT = { effect: 17, x: 67, y: 80, cellWidth: 57 };
 
-/** Shows a page of the player's equipment for a moment, with an effect on the piece that he has just put on. */
+/** A panel that shows the player's equipment for a moment, with an animation on the piece that he has just put on. */
 export class EquipListAlert extends UI_EquipListAlert {
-  /** Slot of the new piece. */
+  /** The slot of the piece that the player has just put on. */
   sortIdx = -1;
-  /** Slot of the first cell. */
+  /** The slot that the first cell shows. */
   starSort = 1;
   private readonly light = new UiEffect(this, { y: HIGHLIGHT.y });
 
-  /** Shows the page of a slot. `isFresh` says that the strip wasn't visible before, so that it has to grow. */
+  /**
+   * Shows the equipment, with an animation on the piece in `slot`. `isFresh` is true if the panel wasn't visible
+   * before.
+   */
   showEquipAlert(slot: number, isFresh: boolean): void {
     this.sortIdx = slot;
     this.starSort = PAGES.find(({ from, to }) => slot >= from && slot <= to)?.first ?? this.starSort;
@@ -64,7 +69,7 @@ export class EquipListAlert extends UI_EquipListAlert {
     cell.title = item ? '' : SLOT_NAMES[index];
   }
 
-  /** Plays the effect on the new piece. */
+  /** Plays the animation on the piece that the player has just put on. */
   private highlight(): void {
     const index = this.sortIdx - this.starSort;
     this.light.play(HIGHLIGHT.effect, { x: HIGHLIGHT.x + HIGHLIGHT.cellWidth * index });

@@ -6,33 +6,33 @@ import { Packages } from '../../../toolkit';
 import { AttributeColumn } from './AttributeColumn';
 import { CountUpTip } from './CountUpTip';
 
-/** Half the width of a number, in pixels. */
+/** Half the width of the component that shows a number, in pixels. */
 const HALF_WIDTH = 110;
 
-/** The numbers that count up: their components, and their distance from the lower edge of the stage. */
+/** The kinds of numbers: which component shows each one, and its distance from the bottom of the screen in pixels. */
 const COUNTERS = {
   power: { component: UI_PowerTip, fromBottom: 250 },
   companion: { component: UI_HuanshenHarmTip, fromBottom: 310 },
   cut: { component: UI_QieGeHarmTip, fromBottom: 310 },
 } as const;
 
-/** Shows how much stronger the player has become. The pictures are loaded when they are first needed. */
+/** Shows by how much the player has become stronger. The pictures for this are loaded when they are first needed. */
 export class GainTips extends DisplayNode {
-  /** The numbers that were needed so far. */
+  /** The numbers that have been shown at least once. */
   private readonly counters = new Map<keyof typeof COUNTERS, CountUpTip>();
   private readonly column = this.addChild(new AttributeColumn());
 
-  /** Shows a gain of battle power. */
+  /** Shows by how much the player's power (a number for his strength) has increased. */
   showPowerTips(gain: number): void {
     this.count('power', gain);
   }
 
-  /** Shows a gain of the companions' damage. */
+  /** Shows by how much the damage of the player's companions has increased. */
   showHuanshenHarmTips(gain: number): void {
     this.count('companion', gain);
   }
 
-  /** Shows a gain of the attribute "cut". */
+  /** Shows by how much the attribute "cut", which is additional damage, has increased. */
   showQiegeHarmTips(gain: number): void {
     this.count('cut', gain);
   }
@@ -41,7 +41,7 @@ export class GainTips extends DisplayNode {
     this.whenLoaded(() => this.column.showAttAlert(gains));
   }
 
-  /** Fills `gainPictures` with the attributes that have a picture. */
+  /** Stores in `gainPictures` which attributes have a picture of their name. */
   initNames(): void {
     for (const { name2, AttributeTip } of Object.values(ConfigData.ins().PlayerBattleNum))
       if (AttributeTip === 1) gainPictures.add(name2);

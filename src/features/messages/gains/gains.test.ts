@@ -32,7 +32,7 @@ it('counts up to a gain, adds later gains, and disappears after a while', () => 
   tip.setData(100);
   wait(1500);
   expect(shown()).toEqual([true, '+ 200']);
-  // A gain that arrives before the number has disappeared continues from the old total.
+  // The second gain arrives while the first one is still visible, so it is added to it.
   tip.setData(20);
   wait(80);
   expect(shown()).toEqual([true, '+ 211']);
@@ -43,7 +43,7 @@ it('counts up to a gain, adds later gains, and disappears after a while', () => 
   tip.setData(7);
   wait(80);
   expect(shown()).toEqual([true, '+ 2']);
-  // The gains follow each other faster than the steps of the count.
+  // The gains arrive faster than the number grows.
   for (let i = 0; i < 10; i++) {
     tip.setData(1);
     wait(50);

@@ -12,50 +12,58 @@ import { PetModel } from '../../../model/companion/PetModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { ObjetManager } from '../../../world/ObjetManager';
 
-/** Something new that the player gets: his first companion, a pet, or a card with a soul. */
+/** Data about something new that the player gets: his first companion, a pet or a card. */
 export interface PreviewRecord {
-  /** 11 for a card, 1 for the others. */
+  /** 11 for a card, 1 for a companion or a pet. */
   type: number;
-  /** Only for the companion: ids of the effects while it is coming, and when it has arrived. */
+  /**
+   * Only for the companion: the ids of two animations. The first is played while it is on its way, the second when it
+   * arrives.
+   */
   effId1?: number;
   effId2?: number;
-  /** Only for a pet: id of its look. */
+  /** Only for a pet: the id of its animated picture. */
   index?: number;
-  /** Only for a card: its name, the look of the soul, and another look that appears for a moment before it. */
+  /**
+   * Only for a card: its name, the id of its figure, and the id of another figure that is shown for a moment before.
+   */
   name?: string;
   iconId?: number;
   changeId?: number;
-  /** Called when the preview has closed. */
+  /** Called when the window has closed. */
   then?: () => void;
 }
 
 export const FIRST_COMPANION: PreviewRecord = { type: 1, effId1: 51, effId2: 52 };
 
-/** `type` of cards. */
+/** Value of `type` for cards. */
 const CARD = 11;
-/** Vertical places of the figures inside their holder. */
+/** The y positions of the figures inside the window, in pixels. */
 const PET_Y = -60;
 const CARD_Y = 50;
 
-/** Seconds until the preview closes. The player can't close it himself. */
+/** The window closes by itself after this number of seconds. The player can't close it. */
 const SECONDS = 5;
-/** Time until the companion arrives. */
+/** Milliseconds until the companion arrives. */
 const COMING_MS = 2000;
-/** Distance in pixels between the effect's place in the layout and the point below it where the effect plays. */
+/** The animation is played this many pixels below the position that the layout gives. */
 const EFFECT_OFFSET = 160;
 
-/** The first companion's place among the companions that fight, and its skill's place in the skill plan. */
+/** Where the first companion is added: its position among the fighting companions, and the slot for its skill. */
 const FIRST_PLACE = 1;
 const FIRST_SLOT = 0;
 
-/** Shows something new that the player gets. His first companion then fights beside him at once. */
+/**
+ * The window that presents something new that the player gets. If it is his first companion, it starts to fight for
+ * him immediately.
+ */
 export class GetPreView extends BaseView<UI_PreView> {
   private record: PreviewRecord | null = null;
   private secondsLeft = 0;
   private movie: UIMovie | null = null;
   private figure: UIAvatar | null = null;
 
-  /** `onClosed` is called after each preview, also if the window couldn't be loaded. */
+  /** `onClosed` is called each time the window closes, and also if it couldn't be loaded. */
   constructor(private readonly onClosed: () => void) {
     super(UI_PreView);
     this.modal = true;
@@ -102,7 +110,7 @@ export class GetPreView extends BaseView<UI_PreView> {
     else this.showFigure(record);
   }
 
-  /** Shows a pet or the soul of a card. */
+  /** Shows the figure of a pet or a card. */
   private showFigure({ type, name = '', index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
     const figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
@@ -118,13 +126,13 @@ export class GetPreView extends BaseView<UI_PreView> {
     }
   }
 
-  /** Shows how the companion is coming, with a progress bar. */
+  /** Shows an animation and a progress bar until the companion arrives. */
   private showCompanion({ effId1 = 0 }: PreviewRecord): void {
     const { view } = this;
     const { m_boxprogress: bar } = view.m_proBar;
     const movie = PoolAnimation.createUIMovie();
     this.movie = movie;
-    // Above the background, but below the texts.
+    // Add the animation above the background, but below the texts.
     view.addChildAt(movie, view.getChildIndex(view.m_avacom));
     movie.moveTo(view.m_effPos.x, view.m_effPos.y + EFFECT_OFFSET);
     movie.play(effId1, MovieUIType.EffUI, true);
@@ -158,7 +166,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   }
 }
 
-/** Pets have the same type, but no effects. */
+/** Whether the record is about a companion. Pets have the same `type`, but no animations. */
 const isCompanion = ({ type, effId1 }: PreviewRecord) =>
   type === FIRST_COMPANION.type && effId1 !== undefined;
 

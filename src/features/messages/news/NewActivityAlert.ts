@@ -11,26 +11,29 @@ import { isReading } from '../../../ui/whenCalm';
 import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
 
-/** How many seconds a function is announced. */
+/** How long a game function is announced, in seconds. */
 const SECONDS = 4;
-/** Distance in pixels between the picture's corner and the point where its flight starts. */
+/** The flying picture starts this many pixels inside the announced picture. */
 const PICTURE_INSET = 15;
-/** Distance in pixels between the middle of the screen and an announcement above it. */
+/** If the middle of the screen is occupied, the window is this many pixels above it. */
 const ABOVE_MIDDLE = 10;
-/** Id of the window whose picture doesn't fly to a button. */
+/** Id of the only window whose picture doesn't fly to a button after the announcement. */
 const WITHOUT_FLIGHT = 364;
 
-/** Announces a function of the game that has just opened. Then its picture flies to the function's button. */
+/**
+ * Announces a function of the game that the player can use now. Afterwards, its picture flies to the button that
+ * opens it.
+ */
 export class NewActivityAlert extends BaseView<UI_newactivity> {
-  /** Whether a function is being announced. The window can stay open for a moment after that. */
+  /** Whether a function is being announced. The window may stay visible for a moment after this is false. */
   isShow = false;
   private row: SystemOpenRow | undefined;
   private secondsLeft = 0;
 
   /**
-   * `showNext` announces the next function. If something else has closed the window too early, it gets the id of the
-   * function, which must be announced again. `isSkillShown` says whether a new skill is being shown: this window then
-   * makes room for it.
+   * `showNext` is called to announce the next function. If the window was closed too early, it gets the id of the
+   * present function, to announce it again. `isSkillShown` says whether a window with a new skill is visible, for
+   * which this window makes room.
    */
   constructor(
     private readonly showNext: (interrupted?: number) => void,
@@ -41,7 +44,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     NewactivityBinder.bindAll();
   }
 
-  /** Announces a function. Returns false if the function has no table row. */
+  /** Announces a function. Returns false if the table has no such function. */
   upFunction(id: number): boolean {
     this.row = ConfigData.ins().SystemOpen[id];
     this.isShow = this.row !== undefined;
@@ -60,7 +63,10 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     this.showFunction();
   }
 
-  /** Places the window in the middle, or above it if a new skill is shown or the player fights automatically. */
+  /**
+   * Places the window in the middle of the screen. If a new skill is shown there, or the player is fighting
+   * automatically, places it higher.
+   */
   override onResize(): void {
     const x = Math.floor((Stage.width - this.width) / 2);
     const isMiddleTaken = this.isSkillShown() || OnHookManager.ins().isRunning;
@@ -68,7 +74,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     this.setXY(x, Stage.height / 2 - offset);
   }
 
-  /** The player has closed the window: he has seen the announcement. */
+  /** If the player has closed the window himself, the announcement counts as seen. */
   override onHideAnimation(): void {
     if (this.isShow) this.finish();
     else super.onHideAnimation();
@@ -95,7 +101,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   }
 
   private countDown(turns = 1): void {
-    // While the player reads another window, he doesn't see the announcement.
+    // Stop the countdown while the player is reading another window, because he doesn't see the announcement.
     if (isReading()) return;
     this.secondsLeft -= turns;
     if (this.secondsLeft <= 0) this.finish();
@@ -103,7 +109,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
 
   private finish(): void {
     if (!this.isShow) return;
-    // The next announcement appears in the same place. A double click must not close it.
+    // The next announcement appears in the same place. Ignore the second click of a double click, which would close
+    // it.
     Pointer.ignoreSecondClick();
     TimerManager.clear(this, this.countDown);
     this.isShow = false;

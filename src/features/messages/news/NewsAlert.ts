@@ -19,26 +19,27 @@ import { isReading } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
 import { makeSwingingName } from './makeSwingingName';
 
-/** An item that has just come into the bag. */
+/** An item that the player has just got. */
 export interface NewItem {
   id: number;
   configId: number;
   num: number;
 }
 
-/** Whether the item is still in the bag, and the player doesn't wear anything better by now. */
+/** Whether it still makes sense to offer the item: it is in the bag, and the player doesn't wear anything better. */
 export function isWorthOffering({ id }: NewItem): boolean {
   const item = BagModel.ins().getItemInfoById(id);
   return item !== undefined && !EquipComparison.ins().isOutdone(item);
 }
 
-/** The queue of the items that wait until they are offered. */
+/** The list of new items that will be offered to the player, one after the other. */
 export interface NewItemQueue {
   /**
-   * Offers the next item, or hides the notice if there is none. `again` is an item that must be offered later again.
+   * Offers the next item, or closes the window if there is none. `again` is an item that must be offered once more
+   * later.
    */
   onAddGood(again?: NewItem | null): void;
-  /** The notice has closed. */
+  /** Called when the window has closed. */
   onNewsHidden(): void;
 }
 
@@ -46,21 +47,21 @@ declare module '../../../core/ResUrl' {
   interface ItemCfgRow {
     type: number;
     subtype: number;
-    /** 2 for skill books that open the skill window instead of being used. */
+    /** 2 for skill books. They open the skill window when the player uses them. */
     Popup: number;
   }
 }
 
-/** Seconds until the item is used automatically. */
+/** After this number of seconds, the item is used without a click. */
 const SECONDS = 5;
-/** A value of the column `Popup`. */
+/** Value of the column `Popup` for items that open the skill window. */
 const OPENS_SKILL_WINDOW = 2;
 
-/** Offers to wear or use a new item. After some seconds it does so automatically. */
+/** A small window that offers to put on or use a new item. After some seconds, this happens without a click. */
 export class NewsAlert extends BaseView<UI_GetNewIem> {
-  /** Whether an item is being offered. The window can stay open for a moment after that. */
+  /** Whether an item is being offered. The window may stay visible for a moment after this is false. */
   isShow = false;
-  /** Whether the player was in a dungeon when the item was offered. */
+  /** Whether the player was in a dungeon when he got this offer. */
   private wasInDungeon = false;
   private item: NewItem | null = null;
   private secondsLeft = 0;
@@ -97,7 +98,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     TimerManager.clear(this, this.countDown);
     this.queue.onNewsHidden();
     if (!this.isShow) return;
-    // Something else has closed the window. The other items must still be offered.
+    // Something else has closed the window. Go on with the next item.
     this.isShow = false;
     TimerManager.callLater(this.queue, this.queue.onAddGood);
   }
@@ -129,15 +130,18 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     TimerManager.loop(1000, this, this.countDown);
   }
 
-  /** An item from a dungeon is offered again: the player left the dungeon because it ended, not to avoid the offer. */
+  /**
+   * The player leaves the map. If he was in a dungeon, the item is offered again later, because he may have been
+   * moved out of it. Otherwise the offer ends.
+   */
   private onMapLoading(): void {
     if (this.wasInDungeon) this.offerLater();
     else this.finish();
   }
 
   /**
-   * Ends the offer if the item has become useless, or if the player reads another window by now. Returns whether the
-   * offer has ended. Another item can be shown by then.
+   * Ends the offer if the item is no longer useful, or if the player is reading another window. Returns true if the
+   * offer has ended. The window may show the next item then.
    */
   private endIfUnwanted(): boolean {
     if (!this.isShow) return false;
@@ -161,11 +165,11 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     if (this.secondsLeft <= 0) this.accept();
   }
 
-  /** Wears or uses the item. */
+  /** Puts on or uses the item. */
   private accept(): void {
     const { item, row } = this;
     if (!this.isShow) return;
-    // The use may open a window. `endIfUnwanted` must not offer the item again because of it.
+    // Using the item may open a window. Set this first, so that `endIfUnwanted` doesn't offer the item again.
     this.isShow = false;
     if (item && row) this.useItem(item);
     this.finish();
@@ -186,16 +190,16 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     }
   }
 
-  /** Closes the window, and offers the same item again when the player has time for it. */
+  /** Closes the window, and offers the item again later. */
   private offerLater(): void {
     this.isShow = false;
     this.hideImmediately();
     this.queue.onAddGood(this.item);
   }
 
-  /** The player has accepted or refused the item. */
+  /** Ends the offer after the player has accepted or refused the item. */
   private finish(): void {
-    // The next item appears in the same place. A double click must not accept it.
+    // The next item appears in the same place. Ignore the second click of a double click, which would accept it.
     Pointer.ignoreSecondClick();
     TimerManager.clear(this, this.countDown);
     this.isShow = false;

@@ -16,32 +16,30 @@ import { NewActivityAlert } from './NewActivityAlert';
 import { isWorthOffering, type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
 import { NewsSkillAlert } from './NewsSkillAlert';
 
-/** Place of the notice of a new item: distance from the right edge of the stage, and from the top. */
+/** Position of the window that offers new items, in pixels: from the right edge of the screen, and from the top. */
 const ITEM_FROM_RIGHT = 450;
 const ITEM_Y = 230;
-/** `type` of skills that appear on the skill bar without a notice. */
+/** Value of `type` for skills that aren't announced, but only appear on the skill bar. */
 const WITHOUT_NOTICE = 3;
 
 /**
- * Shows the player what is new: items in his bag, skills, and functions of the game that have opened. Several of one
- * kind are shown one after the other.
+ * Shows the player what he has got: items, skills, and functions of the game that he can use now. If there are
+ * several of one kind, they are shown one after the other.
  */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
-  /** The items that wait until they are offered. */
+  /** The items that will be offered next. */
   private readonly goodList: NewItem[] = [];
-  /** Ids of the items that were added since the notice was last hidden. They aren't added again. */
+  /** Ids of the items that were added since the window last closed. They aren't added a second time. */
   private readonly gIds = new Set<number>();
-  /** Ids of the functions that wait until they are announced. */
+  /** Ids of the game functions that will be announced next. */
   private readonly funAry: number[] = [];
   private itemNotice: NewsAlert | null = null;
   private skillNotice: NewsSkillAlert | null = null;
   private functionNotice: NewActivityAlert | null = null;
-  /** The window that shows a new companion, pet or card; null until it is needed. */
+  /** The window that presents a new companion, pet or card; null until it is needed. */
   preview: GetPreView | null = null;
 
-  // New items
-
-  /** Adds an item to the queue if there is one, and offers the next item if none is being offered. */
+  /** Adds `item` to the new items, if it is given. If no item is being offered, offers the next one. */
   onAddGood(item: NewItem | null = null): void {
     if (item && !this.gIds.has(item.id)) {
       this.gIds.add(item.id);
@@ -50,10 +48,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     this.upGoodsInfo();
   }
 
-  /** Offers the next item, or hides the notice if there is none. */
+  /** Offers the next item. If there is none, closes the window. */
   upGoodsInfo(): void {
     if (this.itemNotice?.isShow) return;
-    // The notice is still open after the last item: show the next one in it.
+    // If the window is still visible after the last item, show the next item in it.
     if (this.itemNotice?.isShowing && !isReading() && this.offerNextItem()) return;
     this.itemNotice?.hideImmediately();
     if (this.goodList.length > 0) {
@@ -70,12 +68,12 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     for (const { id } of this.goodList) this.gIds.add(id);
   }
 
-  /** Brings the notice of a new item above all other windows. */
+  /** Moves the window that offers a new item above all other windows. */
   changeWin(): void {
     if (this.itemNotice?.isShowing) this.itemNotice.bringToFront();
   }
 
-  /** Offers the next item that is still useful. Returns false if there is none. */
+  /** Offers the next item that is still useful to the player. Returns false if there is none. */
   private offerNextItem(): boolean {
     let item = this.goodList.shift();
     while (item && !isWorthOffering(item)) item = this.goodList.shift();
@@ -91,9 +89,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     return true;
   }
 
-  // New functions
-
-  /** Adds a function to the queue if `id` isn't 0, and announces the next one if none is being announced. */
+  /**
+   * Adds the function `id` to those that will be announced, if it isn't 0. If none is being announced, announces the
+   * next one.
+   */
   onShowFunIcon(id = 0): void {
     if (id > 0) this.funAry.push(id);
     if (this.functionNotice?.isShow) return;
@@ -106,7 +105,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       whenCalm({ owner: this.funAry, view: UI_newactivity, show: () => this.announceNextFunction() });
   }
 
-  /** Announces the next function that has a table row. Hides the notice if there is none. */
+  /** Announces the next function that is in the table. If there is none, closes the window. */
   private announceNextFunction(): NewActivityAlert {
     this.functionNotice ??= new NewActivityAlert(
       (interrupted) => this.onShowFunIcon(interrupted),
@@ -123,7 +122,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     return notice;
   }
 
-  /** Whether a function waits until it is announced. */
+  /** Whether a function will be announced soon. */
   checkWaitFun(id: number): boolean {
     return this.funAry.includes(id);
   }
@@ -136,9 +135,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     return this.functionNotice?.isShowing ?? false;
   }
 
-  // New skills
-
-  /** A skill has a new level. If the player has just learned it, it is shown before it appears on the skill bar. */
+  /**
+   * Called when a skill has reached a new level. If the player has just learned the skill, it is announced before it
+   * appears on the skill bar.
+   */
   onNewSkillHander(id: number): void {
     const skills = SkillModel.ins();
     const isNew = skills.records.getSkillLv(id) === 1 && skills.learned.noShowSkill.includes(id);
@@ -151,9 +151,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       this.showNewSkill(id);
       return;
     }
-    // The player may learn several skills in the window that he reads. They appear on the skill bar without a wait.
-    // When
-    // he has closed the window, only the last one is shown.
+    // The player may learn several skills while he has a window open. They appear on the skill bar immediately, and
+    // only the last one is announced when he has closed the window.
     GameMessage.ins().timeOutUp(id);
     const show = () => this.showNewSkill(id);
     whenCalm({ owner: SkillModel, view: UI_NewSkillAlert, show, besideFights: true });
@@ -172,9 +171,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     return this.skillNotice;
   }
 
-  // New companions, pets and cards
-
-  /** Opens the preview of a companion, pet or card. */
+  /** Opens the window that presents a new companion, pet or card. */
   showGetPreView(record: PreviewRecord): void {
     if (hasPreviewGuide()) OnHookManager.ins().stop();
     this.preview ??= new GetPreView(() => this.onPreviewClosed());
@@ -193,5 +190,5 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   }
 }
 
-/** Whether the main task has a guide that follows the preview. */
+/** Whether the main task has a guide that starts after this window. */
 const hasPreviewGuide = () => TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false);

@@ -10,24 +10,24 @@ import { GameMessage } from '../GameMessage';
 
 const SHOWN_MS = 3000;
 const FLY_MS = 600;
-/** Distance in pixels below the middle of the screen. */
+/** How far the window is below the middle of the screen, in pixels. */
 const BELOW_MIDDLE = 30;
 const NO_SKILL = -1;
 
 const urlOf = (picture: string | number) => ResUrl.getUiImageUrl(picture, 'skill');
 
-/** Shows a skill that the player has just learned. Then its icon flies to the skill bar. */
+/** Announces a skill that the player has just learned. Afterwards, its icon flies to the skill bar. */
 export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
-  /** Id of the skill, or `NO_SKILL`. */
+  /** Id of the announced skill, or `NO_SKILL`. */
   private skill = NO_SKILL;
 
-  /** `onPlaced` is called when this window takes its place, so that other windows can make room. */
+  /** `onPlaced` is called when this window has got its position, so that other windows can make room. */
   constructor(private readonly onPlaced: () => void) {
     super(UI_NewSkillAlert);
     this.name = GConst.POPKEY;
   }
 
-  /** Shows a skill. If another one is still shown, it appears on the skill bar at once. */
+  /** Announces a skill. If another one is being announced, that one appears on the skill bar immediately. */
   upSkill(skill: number): void {
     if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
     this.skill = skill;
@@ -51,7 +51,8 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
 
   override onHide(): void {
     TimerManager.clear(this, this.finish);
-    // Something else has closed the window: without this the skill would never appear on the skill bar.
+    // Something else has closed the window. Add the skill to the skill bar now, because the icon can't fly there any
+    // more.
     if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
     this.skill = NO_SKILL;
   }
@@ -63,7 +64,7 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
     TimerManager.once(SHOWN_MS, this, this.finish);
   }
 
-  /** Lets the icon fly to the skill bar, and hides the window. Passive skills have no place on the bar. */
+  /** Shows how the icon flies to the skill bar, and closes the window. Passive skills have no icon on the bar. */
   private finish(): void {
     const { skill } = this;
     const row = ConfigData.ins().Skills[skill];

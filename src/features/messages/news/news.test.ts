@@ -77,11 +77,11 @@ const tables = {
   SystemOpenBtnInfo: { 1: { mid: 308, style: 'ride' }, 2: { mid: 364, style: 'ride' } },
 };
 
-/** What the notices did. */
+/** What the windows under test have done. */
 const actions: unknown[] = [];
-/** The items that came into the bag: their table ids by their own ids. */
+/** The items that the player has got. The key is the item's own id, the value its id in the table. */
 const received = new Map<number, number>();
-/** Ids of the items that have left the bag since. */
+/** Ids of the items that the player no longer has. */
 const removed = new Set<number>();
 const record =
   (name: string) =>
@@ -374,7 +374,7 @@ test('the first companion arrives after two seconds, and then fights beside the 
   expect([m_timestxt.text, m_proBar.visible]).toEqual(['3秒', false]);
   waitSeconds(3);
   expect([top(), actions]).toEqual([null, [['field', 1, 14]]]);
-  // Pets and cards are only shown.
+  // Pets and cards are only presented. Nothing else happens, unlike with the first companion.
   for (const record of [
     { type: 1, index: 2201 },
     { type: 11, iconId: 5001 },

@@ -38,7 +38,7 @@ export interface VipTaskItem {
   taskOpen2: readonly number[];
   taskStr: string;
   taskNeedNum: number;
-  /** What the player must do, as a number. */
+  /** Number for what the player must do, for example reach a level. */
   taskId: number;
   /** How far the player has got, for example the number of monsters that he has killed. */
   taskNum: number;

@@ -9,7 +9,7 @@ import { GrowService } from '../../growth/souls/GrowService';
 
 /** The goal of a task. */
 export interface TaskGoal {
-  /** What the player must do, as a number. */
+  /** Number for what the player must do, for example reach a level. */
   taskType: number;
   /** The number that the player must reach. */
   taskNum: number;
