@@ -12,9 +12,7 @@ export const around = {
   startExecute: (_milliseconds: number): void => {},
   /** Whether the own player may attack a figure now. */
   canAttack: (_unit: SceneUnit) => false,
-  /** Whether mounts can be ridden now. */
   canRideMount: () => false,
-  /** Whether the own player is riding. */
   isRiding: () => false,
   /** Whether an effect is shown when a player gets on his mount or off it. */
   showsMounting: (_unit: SceneUnit) => false,

@@ -10,7 +10,7 @@ import { canAttackTargetByModel } from './battle/attackRules';
 import { StealthSkill } from './battle/StealthSkill';
 import { manual } from './input/manual';
 
-/** Cells from which the player sees the effect when another player gets onto his mount. */
+/** Distance in cells from which the player sees the effect when another player gets onto his mount. */
 const MOUNT_EFFECT_REACH = 12;
 
 /**

@@ -29,7 +29,7 @@ export class BaseSceneManager {
   /** The cells that the camera sees, and a margin around them. */
   static cells: Rect = { x: 0, y: 0, width: 0, height: 0 };
   static OnWorldBossMap = false;
-  /** Whether the exit of a stage of the secret realm is shown. */
+  /** Whether the exit of a stage of the secret realm (a dungeon with several stages) is shown. */
   static isshowPort = false;
   /** Moves the camera to a place on the map, in pixels. `MapManager` sets it. */
   static look: (x: number, y: number) => void = () => {};

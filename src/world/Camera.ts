@@ -6,7 +6,6 @@ const BELOW_MIDDLE = 70;
 /** Cells outside the picture, on each side, in which objects are placed already. */
 const MARGIN = 2;
 
-/** Rounds a size down to an even number. */
 const toEven = (size: number) => Math.floor(size) - (Math.floor(size) % 2);
 
 /** Works out which part of the map is on the screen. */

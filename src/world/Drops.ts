@@ -20,7 +20,7 @@ const FLY_MS = 200;
 const FALL_MS = 550;
 /** Size of a drop when it leaves the monster. It grows to its full size on the way up. */
 const FLY_SCALE = 0.5;
-/** After this time held drops appear even if the effect of the dragon soul hasn't ended. */
+/** After this time the drops that wait for an effect appear, even if the effect hasn't ended. */
 const LONGEST_BURST_MS = 5000;
 /** Size of an item that flies into the bag. */
 const TAKEN_SCALE = 0.4;
@@ -34,7 +34,10 @@ export class Drops {
   private readonly granted = new Set<number>();
   /** Flights of drops that have left the map while the server hasn't granted them yet, by the drop's id. */
   private readonly awaited = new Map<number, Flight>();
-  /** Drops that appear when the burst of the dragon soul ends, by id; null when no burst is playing. */
+  /**
+   * Drops that appear when the burst of the dragon soul (an effect on the screen) ends, by id; null when it isn't
+   * playing.
+   */
   private held: Map<number, SceneDropItem> | null = null;
 
   appear(record: SceneDropItem): void {
@@ -79,7 +82,7 @@ export class Drops {
     if (flight && !Root.hasModalWindow) notices.flyItem(...flight, TAKEN_SCALE);
   }
 
-  /** The burst of the dragon soul begins: new drops wait until it ends. */
+  /** The burst of the dragon soul (an effect on the screen) begins: new drops wait until it ends. */
   hold(): void {
     this.held ??= new Map();
     TimerManager.once(LONGEST_BURST_MS, this, this.showHeld);

@@ -38,7 +38,6 @@ const GUARD_FRAME = 2;
 /** A walking animation that has ended this often on the same cell is a mistake: the player isn't moving. */
 const MOST_PASSES_ON_CELL = 2;
 
-/** Address of a sound by its name. */
 const soundUrl = (name: string) => ResUrl.getSoundByName(name);
 
 /**

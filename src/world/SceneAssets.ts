@@ -135,7 +135,6 @@ export class SceneAssets extends SceneTables {
     });
   }
 
-  /** Adds a drop on a cell. */
   addDropItem(item: DropItem, x: number, y: number): void {
     item.posData = cellKey(x, y);
     this.drops.set(item.posData, item);

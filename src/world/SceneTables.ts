@@ -33,15 +33,10 @@ const {
   Collection,
   SceneHero: Hero,
 } = AnimaType;
-/** The kinds of objects that fight. */
 export const FIGHTERS: readonly AnimaType[] = [Player, MonsterKind];
-/** The kinds of objects that use skills. */
 const SKILLED = [...FIGHTERS, Hero];
-/** The kinds of objects that walk. */
 const MOVERS = [...FIGHTERS, Pet, Hero];
-/** The kinds of objects that are figures with actions. */
 export const AVATARS = [...MOVERS, NPC];
-/** The kinds of objects that are drawn from sprite sheets. */
 const ANIMATED = [...AVATARS, Port, Effect, Collection];
 const ALL = [...ANIMATED, ITEM, IMG];
 /** The kinds of objects that react to the pointer, in the order in which they are searched. */

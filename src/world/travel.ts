@@ -70,7 +70,6 @@ const findTransfer = (id: number) => firstBy(ConfigData.ins().PlayerPanelTrans, 
 /** Id of the map to which a transfer leads; 0 when there is no such transfer. */
 export const mapOfTransfer = (id: number): number => findTransfer(id)?.mapId ?? 0;
 
-/** Whether a transfer leads to an NPC. */
 export const leadsToNpc = (id: number): boolean => Boolean(findTransfer(id)?.npcId);
 
 /** Flies to the map of a transfer. */

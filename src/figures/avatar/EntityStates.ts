@@ -16,7 +16,6 @@ const { idle, walk, run, attack, getgood, magic, stuck, dead } = StateInputType;
 
 /** A state of the own player's figure. As long as it lasts, it decides which requested actions are played. */
 export abstract class EntityState extends BaseClass {
-  /** Whether the animation of this state repeats. */
   readonly isRepeat: boolean = false;
   /** When the state began, in milliseconds of the clock; 0 while the player is in another state. */
   time = 0;

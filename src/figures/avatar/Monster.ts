@@ -189,7 +189,6 @@ export class Monster extends SceneFightAvatar {
     }
   }
 
-  /** Shows the items that a boss may drop. */
   showBossDropList(items: readonly DropPreview[]): void {
     this.bossDropList ??= this.createBossDrop();
     if (!this.bossDropList) return;

@@ -10,7 +10,6 @@ const MOUNTING = 11;
 /** Id of the effect that plays when a player gets off a mount. */
 const DISMOUNTING = 12;
 
-/** The mount under a player. */
 export class PlayerMount {
   private figure: UIAvatar | null = null;
   private rideOnOffEff: SceneMovie | null = null;

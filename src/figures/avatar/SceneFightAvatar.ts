@@ -261,7 +261,6 @@ export class SceneFightAvatar extends SceneAvatar {
     this.showBuffs = [];
   }
 
-  /** Whether the fighter has a buff with this `entry` in the table `Buff`. */
   hasBuffByEntry(entry: number): boolean {
     return entry !== 0 && this.buffRows().some((row) => row.entry === entry);
   }
@@ -286,7 +285,6 @@ export class SceneFightAvatar extends SceneAvatar {
     if (this.isMabi()) parts.stop();
   }
 
-  /** Shows or hides the effect of a buff. */
   showBuffEff(on: boolean, effect: number): void {
     const name = BUFFEFFKEY + effect;
     const shown = this.mainBody.children.find((child) => child.name === name);

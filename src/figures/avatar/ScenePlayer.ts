@@ -269,7 +269,7 @@ export class ScenePlayer extends SceneFightAvatar {
     if (this.bar) this.bar.meritorious = medal;
   }
 
-  /** Shows the icon for two merged jobs. */
+  /** Shows the icon for a player who has two jobs. */
   updateMergeJob(job: number, merged: number): void {
     this.bar?.updateMergeJob(job, merged);
   }

@@ -56,7 +56,6 @@ export class SkillEffects {
     this.onceEffArr = this.onceEffArr.filter((other) => other !== effect);
   }
 
-  /** Ends an effect. */
   remove(effect: SkillEffMovie): void {
     this.forget(effect);
     if (this.isHere(effect)) effect.recycle();

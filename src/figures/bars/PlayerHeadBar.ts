@@ -10,7 +10,7 @@ export const REDRAW_MS = 100;
 /** Above this maximum the health is written in a smaller font. */
 const LONG_MAXIMUM = 9_999_999;
 
-/** Number of the icon for two merged jobs, by the first and the second job. */
+/** Number of the icon for a player who has two jobs, by his first and second job. */
 const iconIndexMap: Readonly<Record<string, number>> = {
   '1-2': 1,
   '1-3': 2,
@@ -31,7 +31,7 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   /** Name of the medal, as markup. */
   private medalName = '';
   private medal = 0;
-  /** The merged jobs that the icon shows, as a key of `iconIndexMap`. */
+  /** The player's two jobs that the icon shows, as a key of `iconIndexMap`. */
   private mergeJob = '';
 
   /** Id of the medal; 0 for none. */

@@ -25,7 +25,6 @@ bindHeadBars();
 Packages.bind(UI_ItemSkin.URL, ItemGrid);
 
 const create = <T>(url: string) => Packages.create(url) as T;
-/** Waits until the bars have drawn all changes. */
 const waitForDrawing = () => Clock.step(120);
 
 beforeEach(() => {

@@ -69,7 +69,6 @@ export class UIMovie extends DisplayNode {
     return this.mainBody.playing;
   }
 
-  /** Moves the effect to a place in its parent. */
   moveTo(x = 0, y = 0): void {
     this.position.set(x, y);
   }

@@ -26,7 +26,8 @@ export class AtlasPart extends SheetMovie {
   /** Direction of the figure; −1 for none yet. */
   dir = -1;
   /**
-   * Whether the part counts its sheets. A counted sheet isn't freed before the part goes back to the pool.
+   * Whether the part counts the sprite sheets that it shows. A counted sheet stays in memory until the part goes back
+   * to the pool.
    */
   recycleRes = true;
 

@@ -40,7 +40,6 @@ export class SceneDropItem extends SceneBasePro {
     super(AnimaType.Monster);
   }
 
-  /** The item's row in the table `ItemCfg`. */
   get item(): ItemCfgRow | undefined {
     this.row ??= ConfigData.ins().ItemCfg[this.itemId ?? 0];
     return this.row;

@@ -147,8 +147,8 @@ export class SceneEffectPro extends SceneBasePro {
 
 /** How a stage of a skill is drawn. */
 export interface StageLook {
-  /** Id of its sprite sheets. */
+  /** Id of the stage's sprite sheets. */
   readonly r: number;
-  /** Number of directions in which it is drawn. */
+  /** Number of directions in which the stage is drawn. */
   readonly n: number;
 }

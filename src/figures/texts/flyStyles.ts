@@ -70,7 +70,7 @@ const LABELS: Record<number, readonly [page: number, width: number]> = {
   50: [27, 0],
 };
 
-/** Type of the text, and also the state, of a soul strike. */
+/** Type of the text, and also its state, for a soul strike (a special kind of hit). */
 export const SOUL_STRIKE = 34;
 
 /**

@@ -259,7 +259,6 @@ export class ActExecuter extends BaseClass {
     return !goal.isEmpty && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning);
   }
 
-  /** Whether the present goal is an attack. */
   isAttackAction(): boolean {
     return ATTACKS.includes(this.goal.action);
   }

@@ -34,7 +34,6 @@ import { OtherActManager } from '../../world/OtherActManager';
 /** Everything on the map that the player can click. */
 type Clicked = SceneUnit | SceneItemName;
 
-/** Further details of an action. */
 interface ActionDetails {
   /** Entry of the boss to which the action leads; 0 for none. */
   boss?: number;

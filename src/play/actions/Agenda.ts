@@ -23,7 +23,6 @@ export class Agenda {
     return this.actionLists[0];
   }
 
-  /** Sets a new goal. */
   setGoal(record: ExeActionInfo): void {
     this.targetAction.copy(record);
     record.recyle();

@@ -293,7 +293,7 @@ export class Steps {
     });
   }
 
-  /** The figure has reached the cell. */
+  /** The figure has reached the cell: ends the step. */
   private readonly moveOver = () => {
     this.overdue = Math.max(Clock.now - this.endsAt, 0);
     if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();

@@ -6,7 +6,6 @@ interface ManualControl {
   step(): boolean;
 }
 
-/** The automatic fight. */
 interface AutoFight {
   /** Looks for the next target. Returns false when no automatic fight is on. */
   checkContinuDo(): boolean;

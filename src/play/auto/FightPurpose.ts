@@ -32,8 +32,8 @@ export class FightPurpose {
   }
 
   /**
-   * Whether the player may attack a monster during this fight. Ordinary monsters always; a boss only if the fight is
-   * for it, or if any monster will do and the boss is near the place.
+   * Whether the player may attack a monster during this fight. He may always attack ordinary monsters. He may attack a
+   * boss only if the fight is for it, or if any monster will do and the boss is near the place.
    */
   readonly admits = (unit: SceneUnit): boolean => {
     if (!(unit as Monster).info?.isBoss) return true;

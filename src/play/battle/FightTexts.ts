@@ -30,7 +30,7 @@ const PLAIN = 2;
 const COMBO = 3;
 /** A critical hit: its state number, and the look of its number. */
 const CRITICAL = { state: 9, type: 8 };
-/** A blocked hit: its state number, and the state number if it did no damage. Then only a word is shown. */
+/** A blocked hit: its state number, and the one for a hit without damage, which shows only a word. */
 const BLOCKED = { state: 21, empty: 24 };
 
 /** Whether a text is about the own player or his followers. */

@@ -17,7 +17,6 @@ export abstract class SpecialSkill extends BaseClass {
     made.add(this.constructor);
   }
 
-  /** Whether this skill holds the own player now. */
   protected get isHolding(): boolean {
     return NewSkillManager.ins().currSpeciaSkill === this;
   }

@@ -21,7 +21,6 @@ const COPY_REACH = 3;
 interface Cast {
   skill: LSkill;
   direction: Direction;
-  /** The cell at which the cast is aimed. */
   aim: Readonly<Cell>;
   target: Fighter | null;
 }

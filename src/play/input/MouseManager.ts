@@ -31,7 +31,6 @@ const DOUBLE_CLICK_DISTANCE = 10;
 const TIME_CLICK_GAP = 250;
 /** Milliseconds after a move of the pointer before the object under it is marked. Earlier moves are skipped. */
 const HOVER_MS = 20;
-/** Number of the right mouse button. */
 const RIGHT_BUTTON = 2;
 const HOW_TO_END = '连续点2次取消挂机';
 

@@ -22,7 +22,9 @@ interface Countdown {
   mark: MapMark;
   /** Server time, in seconds, at which the boss appears again. */
   ends: number;
-  /** Whether the boss drops branded pieces. Its countdown stays when the boss has appeared. */
+  /**
+   * Whether the boss drops branded pieces (a rare kind of equipment). Its countdown stays when the boss has appeared.
+   */
   isBranded: boolean;
 }
 

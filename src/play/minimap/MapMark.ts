@@ -61,7 +61,6 @@ export class MapMark extends DisplayNode {
     field.setXY(-Math.round(field.width / 2), y);
   }
 
-  /** Removes a text. */
   erase(name: string): void {
     const field = this.texts.get(name);
     if (!field) return;

@@ -43,7 +43,6 @@ export class MapMarks extends DisplayNode {
     return mark;
   }
 
-  /** Moves a mark to a cell of the map. */
   move(mark: MapMark, cell: Readonly<Cell>): void {
     const { x, y } = this.toLocal_(cell);
     mark.position.set(x, y);

@@ -1,7 +1,6 @@
 /** How much the small map is magnified. Its marks keep their size. */
 export const SCALE = 1.4;
 
-/** The kinds of marks. */
 export enum MarkKind {
   TYPE_MONSTER = 1,
   TYPE_NPC = 2,

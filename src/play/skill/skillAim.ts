@@ -21,7 +21,7 @@ interface Aim {
 
 type Test = (target: SceneFightAvatar) => boolean;
 
-/** Kinds of skills that need a target, and whether a figure can be that target. */
+/** Kinds of skills that need a target, and a test whether a figure can be that target. */
 const AT_TARGET: Partial<Record<number, Test>> = {
   [SkillLockType.Against]: canAttackTargetByModel,
   [SkillLockType.AgainstPlayer]: (target) => target instanceof ScenePlayer && canAttakPlayerByPKModel(target),
@@ -30,8 +30,8 @@ const AT_TARGET: Partial<Record<number, Test>> = {
 };
 
 /**
- * Kinds of skills for a friend, and whether a figure is one. If the target isn't a friend, the skill is cast on the
- * own player.
+ * Kinds of skills for a friend, and a test whether a figure is a friend. If the target isn't one, the skill is cast on
+ * the own player.
  */
 const AT_FRIEND: Partial<Record<number, Test>> = {
   [SkillLockType.Friendly]: (target) => target instanceof ScenePlayer && !canAttakPlayerByPKModel(target),

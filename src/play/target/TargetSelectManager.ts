@@ -56,7 +56,6 @@ function canClickMonster(monster: Monster): boolean {
  * map.
  */
 export class TargetSelectManager extends BaseClass {
-  /** The player has clicked a drop. */
   static readonly dropClicked = new Hook<[drop: DropItem]>();
   /** The player has clicked another player or a monster, who is his target now. */
   static readonly fighterClicked = new Hook<[fighter: SceneFightAvatar]>();
