@@ -169,7 +169,7 @@ export class HeroModel extends HeroRecords {
     return sum(rows.map(({ exp }) => exp));
   }
 
-  /** Experience of all materials in the bag. */
+  /** Experience that all materials in the bag would give the companions. */
   getBagHeroExp(): number {
     return sum(this.matersAry.map(([item, exp]) => BagModel.ins().getItemCount(item) * exp));
   }

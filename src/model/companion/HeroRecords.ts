@@ -33,7 +33,7 @@ export abstract class HeroRecords extends BaseClass {
     for (const hero of this.heroAry) Object.assign(hero, { level: this.heroLv, exp });
   }
 
-  /** Sets the star and the power of a companion. The player gets a companion that he doesn't have yet. */
+  /** Sets the star and the power of a companion. If the player doesn't have the companion yet, it is added. */
   upHeroStarInfo(id: number, star: number, power = 0): void {
     const known = this.getHeroSInfo(id);
     const hero = known ?? this.addHero(id);

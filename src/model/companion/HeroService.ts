@@ -15,8 +15,8 @@ import { isMainSlot } from './heroTables';
 import { PlanSwitch } from './PlanSwitch';
 
 /**
- * Sends the player's requests about companions. After a change, the server sends the new data by itself. Only when the
- * player has exchanged a companion for its materials must the client ask for the new level.
+ * Sends the player's requests about companions. After a change, the server sends the new data by itself. There is one
+ * exception: the client must ask for the new level after the player has exchanged a companion for its materials.
  */
 export class HeroService extends BaseService {
   /** Whether the player has used materials, and the companions haven't leveled up since. */

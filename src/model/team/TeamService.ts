@@ -98,7 +98,6 @@ export class TeamService extends TeamRequests {
     this.handlers[command](payload);
   }
 
-  /** Shows the error text for a request that wasn't granted. */
   private showRefusal(command: Commands, result: number): void {
     if (result !== GRANTED) this.showCmdError(command, result);
   }

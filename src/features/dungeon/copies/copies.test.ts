@@ -188,7 +188,7 @@ it('shows a result for ten seconds, and then leaves the dungeon unless the playe
   expect([grow.mock.calls.length, window.isShowing]).toEqual([1, true]);
   over.length = 0;
   closed.mockClear();
-  // The player has swept a dungeon without entering it. The dungeon that he is in isn't left.
+  // The player has got the rewards of a dungeon without entering it (a sweep). He stays in the dungeon where he is.
   window.hideImmediately();
   open({ type: 77, isSwept: true });
   window.hideImmediately();

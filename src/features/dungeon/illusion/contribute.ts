@@ -13,7 +13,7 @@ import { MultiTreasureService } from './MultiTreasureService';
 /** The button with the rules, beside the exit button. It is created when it is first needed. */
 let rules: MultiTreasureDetailView | undefined;
 
-/** The exit button on the maps of the realm. */
+/** The exit button on the maps of the illusion realm. */
 function findWayOut(): WayOut | undefined {
   const stay = IllusionStay.ins();
   if (!stay.isInMultiTreasureMap()) return undefined;

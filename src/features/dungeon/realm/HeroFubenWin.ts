@@ -118,7 +118,6 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     else effect.clear();
   }
 
-  /** Shows the red dots of the buttons. */
   private showRedDots(): void {
     const { m_guaji, m_MainAward } = this.view;
     m_guaji.m_isred.selectedIndex = this.model.hangHasRed() ? 1 : 0;

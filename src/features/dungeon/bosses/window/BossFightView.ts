@@ -122,7 +122,9 @@ export class BossFightView extends Panel(UI_View1) {
       if (windows.isShow(window)) windows.closeWindow(window);
   }
 
-  /** Sends the player to a boss: the one for which the window was opened if it is in the selected group. */
+  /**
+   * Sends the player to a boss. If the window was opened for another boss of the selected group, that one is chosen.
+   */
   private hunt(boss: BossRow, { mapId }: BossFightMapRow): void {
     const asked = ConfigData.ins().Boss[this.asked];
     const isInGroup = asked?.tab === boss.tab && asked.subTab === boss.subTab && asked.mapId.includes(mapId);

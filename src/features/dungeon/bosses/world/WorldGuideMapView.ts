@@ -16,8 +16,8 @@ const showGuide = (guide: GuideIDEnum) =>
   TaskGuideManager.ins().whenCalm(WorldGuideMapView, () => TaskGuideManager.ins().showGuideId(guide));
 
 /**
- * Explains on the map of the main task's world boss how the player becomes the boss's owner. It closes some time after
- * he has become the owner.
+ * Explains how the player becomes the owner of the main task's world boss. The window closes some time after he has
+ * become the owner.
  */
 export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   constructor() {
