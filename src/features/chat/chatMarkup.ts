@@ -26,8 +26,6 @@ const POSTS = ['会长', '副会长', '长老', '成员'];
 
 const lang = ZelLang.getLang;
 
-// Options for the text of a chat message.
-
 interface MarkupOptions {
   /** Whether the message is in the system channel. Only there, links to web pages are allowed. */
   isSystem: boolean;

@@ -9,8 +9,8 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 
 /**
- * After a change, the values are drawn after this time, in milliseconds. More changes until then need no extra
- * drawing.
+ * Milliseconds between a change of the attributes and the drawing. Several changes within this time are drawn
+ * together.
  */
 const REDRAW_MS = 100;
 /** Pixels between the left edge of the bottom bar and the right edge of this strip's background. */

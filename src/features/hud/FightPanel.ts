@@ -40,7 +40,7 @@ const FOLDED = 0;
 const UNFOLDED = 1;
 /** Id of the animation around the button that lists possible improvements. */
 const UPGRADE_EFFECT = 5;
-/** After the last click on this panel, the function menu folds after this time, in milliseconds. */
+/** The function menu folds this number of milliseconds after the last click on this panel. */
 const FOLD_DELAY_MS = 10_000;
 /** Tab of the bag that shows summoned beasts. */
 const SUMMON_TAB = 2;

@@ -39,8 +39,8 @@ const PERCENT_WIDTH = 3.88;
 /** How many of the latest chat messages are shown. */
 const CHAT_LINES = 3;
 /**
- * Number of frames to wait after a chat message before the chat is drawn. More messages until then need no extra
- * drawing.
+ * Number of frames between a new chat message and the drawing of the chat. Several messages within this time are
+ * drawn together.
  */
 const CHAT_DELAY_FRAMES = 4;
 

@@ -91,7 +91,7 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
     return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);
   }
 
-  /** The first boss in the list of the bounty that is still alive. */
+  /** In the list of a bounty's bosses, the first boss that is still alive. */
   getxuanshangIcon(): DisplayNode | undefined {
     const isAlive = (row: UI_OfferTask) => row.m_c1.selectedIndex === 0;
     return findRow(this.task.part('awardBossList') as UI_OfferTaskList | null, isAlive);

@@ -7,7 +7,7 @@ import { goHome } from '../../world/travel';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 
-/** If the player doesn't click the scroll within this time, he is moved to the city anyway. In milliseconds. */
+/** If the player doesn't click the scroll within this number of milliseconds, he is moved to the city anyway. */
 const WAIT_MS = 10_000;
 
 /**

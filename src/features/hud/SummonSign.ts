@@ -12,16 +12,16 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 
-/** Tab of the bag that shows the summon slots, which produce items over time. */
+/** Tab of the bag with the summon slots, in which the player lets items hatch. */
 const SUMMON_TAB = 2;
-/** Page of the speech bubble's layout that says that an item is ready. */
+/** Page of the speech bubble's layout that says that an item has hatched. */
 const READY_PAGE = 1;
 /** Position and size of the animation of the item. */
 const EFFECT = { x: 12, y: -30, scaleX: 0.25 };
 
 /**
- * Shows when the summon slots (a tab of the bag) have produced the next item. A speech bubble then appears above the
- * bag's button.
+ * Shows when the next item will hatch in the summon slots (a tab of the bag). When it has hatched, a speech bubble
+ * appears above the bag's button.
  */
 export class SummonSign {
   private scope: Scope | null = null;
@@ -58,7 +58,7 @@ export class SummonSign {
     this.showBubble();
   };
 
-  /** Shows the speech bubble if an item is ready. In dungeons, it is always hidden. */
+  /** Shows the speech bubble if an item has hatched. In dungeons, it is always hidden. */
   private showBubble(): void {
     const isReady = HuanModel.ins().hasReward() && !CopyTypeModel.ins().isInCopy();
     if (!isReady) {

@@ -16,8 +16,7 @@ import { UiEffect } from '../../ui/exhibits/UiEffect';
 /** Id of the animation around the button. */
 const LIGHT = 6;
 /**
- * After an event, the button is updated after this time, in milliseconds. More events until then need no extra
- * update.
+ * Milliseconds between an event and the update of the button. Several events within this time cause only one update.
  */
 const CHECK_DELAY_MS = 100;
 

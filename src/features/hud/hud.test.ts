@@ -159,7 +159,7 @@ it('shows the progress of collecting, worship and skills, and hides when they ar
   bar.onShowBar(3000, BarType.MOBAI);
   GConst.ISSAFE = true;
   Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [true]);
-  // This is called at each step of the player. There is nothing to collect, and the bar must stay.
+  // The game makes this call at each step of the player. It must not hide the bar of the worship.
   bar.onShowBarByType(BarType.CAIJI, null);
   expect(view.visible).toBe(true);
   GConst.ISSAFE = false;

@@ -25,7 +25,7 @@ interface BroadcastRow {
   openday: [first: number, last: number];
   /** If several texts must be shown, the one with the lowest number comes first. */
   priority: number;
-  /** Minutes between two times that the text is shown. */
+  /** The text is shown again each time after this number of minutes. */
   interval: number;
   text: string;
 }

@@ -59,7 +59,7 @@ const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
  * while.
  */
 export class MainTaskManager extends BaseClass {
-  /** After this time without any action, the player counts as idle. In milliseconds. */
+  /** If the player does nothing for this number of milliseconds, he counts as idle. */
   static readonly AWAKE_TIME = 15_000;
 
   /** Name of a computer player who fights against the same world boss as the player, during a main task. */

@@ -14,7 +14,7 @@ const UPDATE_EVENTS = [
   GrowEvent.UPDATE_ZHUANSHENG_PROP,
 ];
 
-/** The page with the gifts for levels and reincarnation levels. */
+/** The page with the gifts that players get for reaching a level or a reincarnation level. */
 export class LevelAwardPanel extends Panel(UI_View) {
   protected override onConstruct(): void {
     super.onConstruct();

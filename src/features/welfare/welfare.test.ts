@@ -21,7 +21,7 @@ import type { SignInPanel } from './SignInPanel';
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;
 
-/** Receives the answer to a sub-command. */
+/** The server sends an answer. `type` and `sub` are the numbers of the message. */
 function reply(type: number, sub: number, value: unknown): void {
   const text = typeof value === 'string' ? value : JSON.stringify(value);
   const bytes = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);

@@ -53,7 +53,7 @@ const ONE_LINE_Y = 57;
  */
 const BOSS_ARROW_SHIFT = { x: 8, y: -20 };
 const DRAW_ARROW_SHIFT = { x: 17, y: -20 };
-/** After the bar was expanded, its icons exist after this number of frames. */
+/** Number of frames that pass between the expansion of the bar and the creation of its icons. */
 const EXPAND_FRAMES = 2;
 
 /** The icons in one row. The key is the id of the window that the icon opens. */

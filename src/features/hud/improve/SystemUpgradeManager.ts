@@ -61,7 +61,7 @@ const Upgrade = {
   levelReward: 13,
 };
 
-/** If a group of red dots is visible, the improvement beside it is possible. */
+/** Pairs of a group of red dots and an improvement. If the red dots are visible, the improvement is possible. */
 const RED_GROUPS: readonly [group: RedGroupEnum, upgrade: number][] = [
   [RedGroupEnum.Strength, Upgrade.strength],
   [RedGroupEnum.Quench, Upgrade.quench],
@@ -73,10 +73,7 @@ const RED_GROUPS: readonly [group: RedGroupEnum, upgrade: number][] = [
 /** The values of `type` and `subtype` of items that give experience points. */
 const EXPERIENCE_TYPE = 0;
 const EXPERIENCE_SUBTYPE = 12;
-/**
- * After the upgrade of a piece of equipment, the client looks for the next possible upgrade after this time, in
- * milliseconds.
- */
+/** Milliseconds between the upgrade of a piece of equipment and the search for the next possible upgrade. */
 const COMPOSE_DELAY_MS = 500;
 
 /** Finds the improvements that the player can make now, for example better equipment. */

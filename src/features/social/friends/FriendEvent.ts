@@ -1,7 +1,7 @@
 import { type EventName, eventName } from '../../../core/Observer';
 import type { FriendVo } from './FriendVo';
 
-/** Events about friends, enemies, blocked players and private chats. A result of 0 means success. */
+/** Events about friends, enemies, blocked players and private chats. If an event has a `result`, 0 means success. */
 export const FriendEvent = {
   GET_FRIEND_LIST: eventName('get_Friend_List'),
   GET_ADD_FRIEND: eventName<[result: number]>('get_Add_Friend'),

@@ -26,7 +26,10 @@ export class FriendItem extends UI_FriendItem {
   /** Whether the chat with the player in this row is shown. */
   select = false;
 
-  /** With `isSelecting` the row has a box to tick, for removing several players at once. */
+  /**
+   * Shows a player in this row. With `isSelecting`, the row has a box to tick, so that several players can be removed
+   * together.
+   */
   setData(record: FriendVo | null, type: number, isSelecting: boolean): void {
     this.type = type;
     this.data = record;

@@ -11,7 +11,7 @@ import { FriendVo } from './FriendVo';
 import type { KillPlayInfo } from './KillPlayInfo';
 import { socialStore } from './socialStore';
 
-/** With `add`, stores the record in the list; otherwise, removes the player with this id. */
+/** Adds a player to a list or updates his record. If `add` is false, removes the player with this id. */
 function updateList(list: FriendVo[], record: FriendVo | null, add: boolean, id: number): void {
   if (!add) removePlayer(list, id);
   else if (record) storePlayer(list, record);
@@ -96,7 +96,7 @@ export class FriendModel extends BaseClass {
     return players.find((player) => player.name === name)?.id;
   }
 
-  /** Whether a player is blocked. */
+  /** Whether the own player has blocked this player. */
   hasBlack(id: number): boolean {
     return this.blackNameInfo.some((player) => player.id === id);
   }

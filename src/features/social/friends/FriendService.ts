@@ -231,7 +231,7 @@ export class FriendService extends BaseService {
     this.notify(FriendEvent.GET_SOUSUO_INFO);
   }
 
-  /** Another player has killed the own player. */
+  /** Another player has killed the own player: adds this to the list of deaths. */
   private onKilled(_command: number, payload: GameByteArray): void {
     const kill = new KillPlayInfo();
     kill.time = payload.readUint32();

@@ -91,7 +91,7 @@ export class FriendView extends Panel(UI_FriendView) {
   private result: FriendVo[] = [];
   /** Id of the player whose private chat is shown; 0 for none. */
   private chatId = 0;
-  /** Whether the rows have boxes to tick, for removing several players at once. */
+  /** Whether the rows have boxes to tick, so that several players can be removed together. */
   private isSelecting = false;
   /** Ids of the ticked players. */
   private readonly ticked = new Set<number>();

@@ -74,7 +74,7 @@ export class GuildModel extends GuildRecords {
   createLevel = 0;
   /** The price of founding a guild, in ingots. */
   createGoldNum = 0;
-  /** Runs when a member or an applicant is clicked in a list. */
+  /** Runs when the player has clicked a member or an applicant in a list. */
   readonly memberChosen = new Hook<[source: OptSourceType, member: MenuMember]>();
 
   private cidx = 0;
@@ -97,7 +97,7 @@ export class GuildModel extends GuildRecords {
     return ConfigData.ins().FactionAuthority[right]?.authority.includes(this.myPost) ?? false;
   }
 
-  /** The name of a post. */
+  /** The name of a post in the guild, for example "leader". */
   getPostStr(post: number): string {
     return ZelLang.getLang('factionMember_post_0').split('|')[post] ?? '';
   }
@@ -118,7 +118,7 @@ export class GuildModel extends GuildRecords {
     return this.factionMemberData.filter(({ id }) => id !== GConst.MYID);
   }
 
-  /** Whether a guild has an alliance with the own one. */
+  /** Whether this guild is an ally of the own guild. */
   isLeague(guild: number): boolean {
     return this._leagueArr.includes(guild);
   }

@@ -12,7 +12,7 @@ export enum Post {
   Member = 3,
 }
 
-/** A guild that has an alliance with the own one. */
+/** A guild that is an ally of the own guild. */
 export type Ally = Fields<typeof LEAGUE> & Fields<typeof LEAGUE_MARKS, undefined>;
 
 /**
@@ -31,7 +31,7 @@ export class GuildRecords extends BaseClass {
   autojoinFight = 0;
   /** Whether players can join without asking, if their level and power are high enough. */
   isautojoin = false;
-  /** The list of all guilds; null until it has arrived. */
+  /** The list of all guilds; null until the server has sent it. */
   guildsAll: { guilds: GuildRow[] } | null = null;
   factionMemberData: GuildMember[] = [];
   /** The members who are online. */

@@ -9,7 +9,7 @@ const RAISE = 0x4f;
 const GUILD_NOTICE = 1;
 /** Number of log entries on a page. */
 const LOG_PAGE_SIZE = 5;
-/** With pages of this size, the first page contains all entries. */
+/** The server sends lists in pages. With pages of this size, the first page contains the whole list. */
 export const PAGE_SIZE = 255;
 export const FIRST_PAGE = 1;
 
@@ -56,18 +56,15 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(Commands.C1871, this.getBytes().writeByte(RAISE));
   }
 
-  /** Applies to join a guild. */
   apply(guild: number, flag = 0): void {
     const payload = this.getBytes().writeUint32(guild).writeUint8(flag);
     this.sendToServer(this.applications, payload, guild);
   }
 
-  /** Withdraws the application to a guild. */
   withdraw(guild: number): void {
     this.sendToServer(this.withdrawals, this.getBytes().writeUint32(guild), guild);
   }
 
-  /** Changes a notice of the guild. */
   changeNotice(kind: number, notice: string): void {
     this.sendToServer(Commands.C1878, this.getBytes().writeUint8(kind).writeUTFString(notice));
   }
@@ -90,7 +87,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendPage(Commands.C1882, size, page);
   }
 
-  /** Asks for the record of a guild; 0 for the own one. */
+  /** Asks for the data of a guild. 0 stands for the own guild. */
   askForGuild(guild = 0, flag = 1): void {
     this.sendToServer(Commands.C1884, this.getBytes().writeUint32(guild).writeUint8(flag));
   }
@@ -119,7 +116,6 @@ export abstract class GuildRequests extends BaseService {
     if (this.model.checkHasAuthority(AuthorityType.Disband)) this.sendToServer(Commands.C1912);
   }
 
-  /** Asks for the notice of a guild. */
   askForNotice(guild: number): void {
     this.sendToServer(Commands.C1913, this.getBytes().writeInt32(guild));
   }
@@ -157,14 +153,12 @@ export abstract class GuildRequests extends BaseService {
     this.sendToServer(this.admissions, payload, { level, power, isAuto });
   }
 
-  /** Expels members from the guild. */
   expel(players: readonly number[]): void {
     const bytes = this.getBytes().writeUint32(players.length);
     for (const id of players) bytes.writeUint32(id);
     this.sendToServer(Commands.C1877, bytes);
   }
 
-  /** Asks for the members of the guild. */
   askForMembers(size = PAGE_SIZE, page = FIRST_PAGE, flag = 0): void {
     this.sendToServer(Commands.C1885, this.getBytes().writeUint8(size).writeUint8(page).writeUint8(flag));
   }

@@ -69,7 +69,7 @@ function addNameCard(): void {
   });
 }
 
-/** Opens the menu when a member or an applicant is clicked in a list. */
+/** Opens a menu when the player clicks a member of the guild or an applicant. */
 function addMemberMenu(): void {
   let menu: FactionPopupMenuView | undefined;
   GuildModel.ins().memberChosen.add((source, member) => {

@@ -1,6 +1,6 @@
 // Field lists for records about guilds. They give the type and the name of each field in a server message.
 
-/** A guild that has an alliance with the own one. */
+/** A guild that is an ally of the own guild. */
 export const LEAGUE = 'u32:id str:name str:leader i8:level u8:num i8:status i8:vip_level u32:createtime';
 /** More fields of an allied guild, which follow at the end. The server may leave them out. */
 export const LEAGUE_MARKS = 'i8:mark1 i8:mark2 i8:mark3 i8:mark4 i8:mark5 i8:mark6';

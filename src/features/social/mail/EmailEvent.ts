@@ -1,6 +1,6 @@
 import { eventName } from '../../../core/Observer';
 
-/** Events about the player's letters. A result of 0 means success. */
+/** Events about the player's letters. If an event has a `result`, 0 means success. */
 export const EmailEvent = {
   /** A new letter has arrived. */
   ARRIVED: eventName('mailArrived'),

@@ -31,7 +31,6 @@ export function inspectPlayer(player: Player): void {
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player);
 }
 
-/** Opens the private chat with a player. */
 export function openPrivateChat(player: Player): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_EMAIL);
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]);

@@ -22,7 +22,7 @@ export const InviteRow = { open: 0, invited: 1, received: 2 } as const;
 
 /** Index of the tab with friends. The other tab shows guild members. */
 const FRIENDS = 0;
-/** With pages of this size, the first page contains all guild members. */
+/** The server sends lists in pages. With pages of this size, the first page contains all guild members. */
 const GUILD_PAGE_SIZE = 255;
 /** Only players of at least this level can be invited. */
 const MIN_LEVEL = 70;

@@ -47,17 +47,20 @@ export function askToJoin(recruitment: Recruitment): void {
   );
 }
 
-/** Asks the captain for a place in the team, or, if `travels`, goes to the map where the teams meet. */
+/**
+ * Asks the captain whether the player can join the team. If `travels` is true, takes the player to the map where such
+ * teams meet instead.
+ */
 function join({ type, team }: Recruitment, travels: boolean): void {
   const model = TeamModel.ins();
   const goal = model.getTeamPanelType(type);
-  // The player may have joined another team while the question was open.
+  // While the question was open, the player may have joined another team.
   if (refuseIfInTeam() || !goal || !model.getMapOpenCheck(goal.id)) return;
   if (travels) gatherForTower();
   else TeamService.ins().sendTeamJoinReq(team);
 }
 
-/** Returns true, and shows a notice, if the player is in a team already. */
+/** If the player already has a team, shows a notice and returns true. */
 function refuseIfInTeam(): boolean {
   const isInTeam = TeamModel.ins().teamId > 0;
   if (isInTeam) notices.tip('您已在队伍中');

@@ -19,18 +19,21 @@ import { TeamCreateView } from './TeamCreateView';
 import { TeamEditView } from './TeamEditView';
 import { TeamView } from './TeamView';
 
-/** Values of `CHECK_TASK_TAB`: show the team beside the map, or what was shown there before. */
+/**
+ * Values that the event `CHECK_TASK_TAB` passes: the panel beside the map shows the team, or the tab that was open
+ * before.
+ */
 const SHOW_TEAM = 0;
 const SHOW_PREVIOUS = 1;
 
-/** Whether teams meet on this map. */
+/** Whether this is a map on which players meet to form teams. */
 const isMeetingMap = (scene: number) => Boolean(TeamModel.ins().getTeamCfgByEntry(scene)?.sceneType);
 
-/** The player has come to a map: updates the team panel beside the map. */
+/** Called when the player has come to another map. Updates the team panel in the main window. */
 function updateTeamPanel(scene: number): void {
   const model = TeamModel.ins();
   const bus = Observer.ins();
-  // Members may have changed maps, too.
+  // The team members may have changed maps, too, so ask the server for new data.
   if (model.getTeamMembers()?.length) TeamService.ins().sendTeamList();
   if (isMeetingMap(scene)) bus.notify(GameEvent.CHECK_TASK_TAB, [SHOW_TEAM]);
   const returnsToTown = scene === GConst.SCENE_MAIN_CITY && isMeetingMap(GConst.oldSceneId);

@@ -36,7 +36,7 @@ serveTables({
   WorldMapInfo: { 12: { areaName: '城', minLevel: 20 } },
 });
 bindCells('Main', 'Bag', 'Team');
-// The pictures don't exist in tests, which causes warnings.
+// The pictures don't exist in tests. Hide the warnings about them.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 vi.spyOn(Lang, 'get').mockImplementation((key) => key);
 
@@ -50,20 +50,20 @@ info.id = OWN;
 const model = TeamModel.ins();
 const service = TeamService.ins();
 
-/** Writes the record of a player called `p1` for id 1. */
+/** Writes the record of a player. His name is `p` and his id, for example `p1`. */
 const writePlayer = (bytes: GameByteArray, id: number) => {
   bytes.writeUint32(id).writeUint16(30).writeUint32(1).writeUint8(1).writeUTFString(`p${id}`).writeUint8(0);
   bytes.writeUint32(12).writeUint8(0).writeUint32(900).writeInt32(0).writeUTFString('').writeInt32(1);
   for (let i = 0; i < 6; i++) bytes.writeUint32(0);
 };
-/** `time` is when he joined the team. */
+/** A member of a team. `time` says when he joined it. */
 type Member = readonly [id: number, time: number];
 const writeTeam = (bytes: GameByteArray, id: number, leader: number, members: readonly Member[]) => {
   bytes.writeInt32(id).writeInt32(1).writeUTFString(`t${id}`).writeUint32(leader).writeUint8(0);
   bytes.writeUint16(members.length);
   for (const [member, time] of members) writePlayer(bytes.writeUint32(time), member);
 };
-/** The own team arrives from the server. */
+/** The server sends the data of the own team. */
 const sendOwnTeam = (leader: number, ...members: Member[]) =>
   receive(Commands.C1841, (bytes) => writeTeam(bytes, 5, leader, members));
 const manyMembers = (count: number): Member[] => Array.from({ length: count }, (_, i) => [100 + i, i]);
@@ -197,7 +197,8 @@ describe('the pop-ups', () => {
       }
     });
     const { view } = window;
-    // The second half of a double click hits the next applicant, who has moved up. It must not answer him.
+    // After the first click, the next applicant moves up to this row. The second click of a double click must not
+    // answer him.
     for (let half = 0; half < 2; half++)
       Pointer.clickNode((view.m_list.getItem(0) as UI_TeamApplyItem).m_consentBtn);
     expect([view.m_list.numItems, requests.to(Commands.C1834)]).toEqual([1, [[21, 0, 0, 0, 1]]]);
@@ -218,7 +219,7 @@ describe('the pop-ups', () => {
     ])
       modes(ticked);
     expect(requests.to(Commands.C1831)).toEqual([[8], [12], [0]]);
-    // A player who is no longer the captain can't answer applications.
+    // When the player is no longer the captain, he can't answer applications, so the list is empty.
     receive(Commands.C1843, (bytes) => bytes.writeUint32(8));
     expect(view.m_list.numItems).toBe(0);
     window.hideImmediately();
@@ -233,7 +234,7 @@ describe('the pop-ups', () => {
     const answer = (button: 'm_noBtn' | 'm_yesBtn') =>
       Pointer.clickNode((window.view.m_list.getItem(0) as UI_TeamInviteItem)[button]);
     for (let half = 0; half < 2; half++) answer('m_noBtn');
-    // The news that the player is in no team must not remove the invitations.
+    // The server says that the player has no team. This must not remove his invitations.
     receive(Commands.C1841, (bytes) => writeTeam(bytes, 0, 0, []));
     expect([window.isShowing, model.invitePlyaArr.length]).toEqual([true, 1]);
     answer('m_yesBtn');

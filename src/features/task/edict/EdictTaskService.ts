@@ -20,7 +20,6 @@ export class EdictTaskService extends BaseService {
     this.sendToServer(Commands.C2761);
   }
 
-  /** Claims the reward of an edict. */
   claim(index: number): void {
     this.sendToServer(Commands.C2762, this.getBytes().writeInt32(index));
   }

@@ -53,11 +53,11 @@ const OPEN = 0;
 const FOLDED = 1;
 
 /**
- * After a change of the tasks, the list is drawn after this time, in milliseconds. More changes until then need no
- * extra drawing.
+ * Milliseconds between a change of the tasks and the drawing of the list. Several changes within this time are drawn
+ * together.
  */
 const REDRAW_MS = 50;
-/** After progress in the reincarnation task, its row is drawn after this time, in milliseconds. */
+/** Milliseconds between progress in the reincarnation task and the drawing of its row. */
 const REDRAW_TURN_MS = 100;
 /** Value of `specialList` for maps with a list of bosses. */
 const LISTS_BOSSES = 2;

@@ -1,6 +1,6 @@
 /** The pages of the window in which NPCs talk to the player. */
 export enum TalkPage {
-  /** Only a text. */
+  /** A page that shows only a text. */
   talk = 0,
   /** A text with rewards and a button. */
   reward = 1,

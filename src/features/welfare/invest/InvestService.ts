@@ -17,7 +17,6 @@ export class InvestService extends BaseService {
     this.regNetMsg(Commands.C2504, this.onInvestments);
   }
 
-  /** Buys the investment plan of this type. */
   invest(type: number): void {
     this.sendToServer(Commands.C2502, this.getBytes().writeInt32(type));
   }

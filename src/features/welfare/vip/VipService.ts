@@ -28,12 +28,10 @@ export class VipService extends BaseService {
     this.sendToServer(Commands.C1960);
   }
 
-  /** Raises the player's VIP level by one. */
   levelUp(): void {
     this.sendToServer(Commands.C1961);
   }
 
-  /** Claims the gift of a VIP level. */
   claimGift(level: number): void {
     this.sendToServer(Commands.C1962, this.getBytes().writeInt32(level));
   }

@@ -35,7 +35,7 @@ export enum BossState {
 /** A player's place in the ranking of his guild. Players are ranked by the damage that they have done to the boss. */
 export interface PlayerDamageData {
   playID: number;
-  /** The damage, as text: the server sends it that way. */
+  /** The damage that the player has done to the boss. The server sends this number as text. */
   damage: string;
   /** Name of the player. */
   mname: string;
@@ -46,7 +46,7 @@ export interface PlayerDamageData {
 export interface GuildDamageData {
   /** Id of the guild. */
   guild: number;
-  /** The damage of all members, as text: the server sends it that way. */
+  /** The damage that the guild's members have done to the boss. The server sends this number as text. */
   damage: string;
   /** Name of the guild. */
   gname: string;
@@ -70,11 +70,11 @@ export class GuildBossModel extends BaseClass {
   vcoinCount = 0;
   /** Number of blessings that all members of the guild have bought. */
   guildCount = 0;
-  /** The ranking of the guilds; null until it has arrived. */
+  /** The ranking of the guilds; null until the server has sent it. */
   guildRank: readonly GuildDamageData[] | null = null;
-  /** The place of the own guild; null for none. */
+  /** The own guild's place in the ranking; null for none. */
   myGuildRank: GuildDamageData | null = null;
-  /** The own player's place within his guild; null for none. */
+  /** The own player's place in the ranking of his guild; null for none. */
   myRank: PlayerDamageData | null = null;
   /**
    * Runs with the place of the own guild when the fight ends. Doesn't run if the guild has no place, or if the player

@@ -37,7 +37,6 @@ const model = GuildBossModel.ins();
 const ended = vi.fn();
 model.ended.add(ended);
 
-/** Sets the server's clock. */
 const setClock = (hours: number, minutes: number) =>
   now.mockReturnValue(20 * 86_400 + (hours - GConst.MY_LOGIN_INFO.zone) * 3600 + minutes * 60);
 const sendState = (value: number) =>

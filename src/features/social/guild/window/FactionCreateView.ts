@@ -19,7 +19,7 @@ const NOTICE_RULE = 79;
 /** Row of `CommonParams` with names that are suggested for a new guild. */
 const NAMES_RULE = 80;
 
-/** The texts in a row of `CommonParams`. */
+/** Returns the list of texts that a row of the table `CommonParams` contains. */
 function textsOf(rule: number): string[] {
   const texts = (ConfigData.ins().CommonParams[rule]?.Params2 ?? []) as readonly unknown[];
   return texts.map((text) => `${text}`);

@@ -20,7 +20,7 @@ const INGOTS = 1;
 
 /** Lets the player donate money to his guild, a few times a day. */
 export class FactionDonateView extends Popup<UI_FactionDonateView> {
-  /** The kinds of donations. */
+  /** The ways to donate, for example with gold or with ingots. */
   private rows: readonly DonateRow[] = [];
 
   constructor() {

@@ -15,7 +15,7 @@ import { Post } from '../GuildRecords';
 import { GuildServer } from '../GuildServer';
 import type { MenuMember } from '../records';
 
-/** The actions of the menu. */
+/** The actions that a menu for a guild member can offer. */
 export enum FactionMemberOptType {
   Detail = 0,
   Chat = 1,
