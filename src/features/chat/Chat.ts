@@ -1,6 +1,6 @@
 import { ResUrl } from '../../core/ResUrl';
 
-/** Number of emojis. */
+/** Number of emojis that the player can choose from. */
 const FACES = 25;
 
 /** Channels, limits, colours and emojis of the chat. The server uses the same numbers for the channels. */

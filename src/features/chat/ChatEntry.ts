@@ -32,7 +32,7 @@ const PRIVATE_LINE = /^\/(\S{1,12})\s(.*)$/;
 /** Text with which the code of a shared item or place begins. */
 const MARKER = '@ZEL';
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
-/** Matches a text that begins with exactly one dot. */
+/** Matches a text that begins with exactly one dot. Such messages aren't checked for advertising. */
 const SINGLE_DOT = /^\.(?!\.)/;
 
 const { CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SYSTEM, CHAT_CHANNEL_WORLD } = Chat;

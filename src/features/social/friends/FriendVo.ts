@@ -8,8 +8,8 @@ export interface PrivateMessage {
 }
 
 /**
- * Another player, in one of the lists or in a private chat with him. Chats and friend requests are stored on the
- * player's device as JSON, so the fields must keep their names.
+ * Data about another player, for the lists of friends and enemies and for private chats. Chats and friend requests
+ * are stored on the player's device as JSON, so the fields must keep their names.
  */
 export class FriendVo {
   id = 0;

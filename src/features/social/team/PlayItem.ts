@@ -11,7 +11,7 @@ export class PlayItem extends UI_PlayItem {
   declare data: TeamMemberVo | null;
   private figure!: UiFigure;
 
-  /** Shows a member; null for a free place. */
+  /** Shows a member of the team. With null, shows a free place. */
   setData(member: TeamMemberVo | null): void {
     this.data = member;
     if (!member) {
