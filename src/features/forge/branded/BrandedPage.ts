@@ -21,17 +21,17 @@ const { startIdx, start4Idx } = YaoShuangEquipModel;
 const WORDS = { title: 'rimeglowEquipTips1', names: suitNames };
 /** Width of a boss in the list, with the gap beside it, in pixels. */
 const STEP = 129;
-/** Frame of the six slots that belong to the suit. */
+/** Picture around the six slots for pieces of the suit. */
 const SUIT_FRAME = 'ui://Common1/item_rimebg';
-/** Frame of the four other slots. */
+/** Picture around the four other slots. */
 const FOUR_FRAME = 'ui://Common1/item_007';
 const LOCK = 'ui://Common1/img_013';
 /** The suit of armour that is drawn between the slots. */
 const ARMOUR = { id: 704, x: 14, y: -136 };
 
 /**
- * Shows a player's branded pieces, the effects of the suit at its present grade and the next one, and the bosses whose
- * shields it breaks.
+ * Shows a player's branded pieces (equipment that breaks the shields of certain bosses), and what their suit does now
+ * and at the next grade.
  */
 export class BrandedPage {
   readonly cells: readonly ItemBigGrid[];

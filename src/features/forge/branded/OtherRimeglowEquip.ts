@@ -8,7 +8,7 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BrandedPage } from './BrandedPage';
 
-/** Page of the window for the equipment of another player. */
+/** Page of the window that shows the equipment of another player. */
 const OTHER_PLAYER = 3;
 
 /** Shows the branded pieces of another player. */
@@ -30,7 +30,7 @@ export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap
   }
 }
 
-/** Shows the tip of a piece. For an empty slot, this is the first piece that can be made for it. */
+/** Shows the tip of the piece in a slot. If the slot is empty, shows the first piece that can be made for it. */
 function showPiece({ invenSolt: slot, info }: ItemBigGrid): void {
   const isOfFour = slot >= YaoShuangEquipModel.start4Idx;
   const first = YaoShuangEquipModel.ins().firstOf(slot);

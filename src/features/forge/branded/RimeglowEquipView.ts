@@ -18,7 +18,7 @@ import { SuitWindow, UPGRADE } from '../suits/SuitWindow';
 import { BrandedPage } from './BrandedPage';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
-/** Effect on a piece that the player has just made. */
+/** Id of the effect on a piece that the player has just made. */
 const MADE = 82;
 /** Reincarnation levels that the window suggests to the player, each while the grade of his suit is below a limit. */
 const GOALS = [
@@ -89,7 +89,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan });
   }
 
-  /** Shows the tip of a piece. For an empty slot, this is the first piece that can be made for it. */
+  /** Shows the tip of the piece in a slot. If the slot is empty, shows the first piece that can be made for it. */
   private onCell({ invenSolt: slot, info: piece }: ItemBigGrid): void {
     const model = YaoShuangEquipModel.ins();
     if (slot >= start4Idx && !model.isOpen4(slot, true)) return;

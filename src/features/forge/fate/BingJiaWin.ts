@@ -16,9 +16,12 @@ import { previewOf } from '../fusion/pieces';
 /** The `subtype` of ordinary equipment, which can't be fused into a soul. */
 const ORDINARY = 0;
 
-/** The window in which the player fuses a fate item into the piece that he wears in its slot. */
+/**
+ * The window in which the player fuses a fate item (an item that adds attributes to a piece) into the piece that he
+ * wears in its slot.
+ */
 export class BingJiaWin extends BaseView<UI_BingJiaView> {
-  /** `data.data` is the fate item. */
+  /** `data.data` is the fate item, which adds attributes to a piece. */
   declare data: { data?: SItem } | null;
 
   constructor() {

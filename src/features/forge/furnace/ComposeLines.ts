@@ -1,9 +1,9 @@
 import { type ComposeEntry, ComposeModel } from '../../../model/equipment/ComposeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 
-/** Kind of the lines for groups. */
+/** Value of `btntype` for a line that stands for a group. */
 const GROUP = 1;
-/** Kind of the lines for subgroups. */
+/** Value of `btntype` for a line that stands for a subgroup. */
 const SUBGROUP = 2;
 const byId = (a: ComposeEntry, b: ComposeEntry) => a.id - b.id;
 
@@ -116,8 +116,8 @@ export class ComposeLines {
   }
 
   /**
-   * Whether a subgroup is the one that `open` looks for. If only something to make is wanted, this also remembers the
-   * first such item in `initItemId`.
+   * Whether a subgroup is the one that `open` looks for. If it looks for anything that the player can make, this also
+   * stores the first such item in `initItemId`.
    */
   private isWanted({ id, c, num }: ComposeEntry, target: number, group: number): boolean {
     if (group > 0) return id === group;

@@ -21,7 +21,7 @@ import { ResultEffect } from '../../../ui/ResultEffect';
 import { flyFrom } from '../../../ui/rewards';
 import { ComposeLines } from './ComposeLines';
 
-/** The page for equipment, for which the server has a request of its own. */
+/** Number of the page for equipment. To make equipment, the client sends another request than for other items. */
 const EQUIPMENT_PAGE = 2;
 /** Kinds of lines in the list of groups. */
 const Level = { main: 1, group: 2 } as const;
@@ -35,7 +35,7 @@ const MATERIALS_X = 770;
 const MOST_MATERIALS = 4;
 /** Where a new piece starts its flight into the bag, relative to its cell. */
 const FLIGHT_FROM = 20;
-/** Worn pieces count as materials, too. */
+/** How the materials are shown. Worn pieces count as materials, too. */
 const COST_LOOK = {
   colors: [ColorConst.GREEN, ColorConst.RED],
   has: ComposeModel.ins().isCanComByItemId,
@@ -123,7 +123,9 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.showCost();
   }
 
-  /** Updates the checkbox that switches the red dot for the chosen item off. With `rebuilds`, the groups, too. */
+  /**
+   * Updates the checkbox that switches off the red dot for the chosen item. With `rebuilds`, also updates the groups.
+   */
   upCheckShow(rebuilds = false): void {
     const target = this.currData?.targetId;
     if (target === undefined) return;
@@ -143,8 +145,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.m_checkBtn.onClick(this, this.onCheck);
     this.m_comBtn.onClick(this, this.onComposeHander);
   }
-
-  // Groups
 
   private showLine(index: number, row: UI_ComLeftItem): void {
     const { btntype, state, name, num } = this.lines.list[index];
@@ -166,8 +166,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.fillTargets(rows, current >= 0 ? current : indexOfTarget(rows, this.lines.initItemId));
     if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
   }
-
-  // Recipes of the open subgroup
 
   /** Lists recipes, and chooses the one at `index`, or else the first. */
   private fillTargets(rows: readonly ItemsComposeRow[], index = 0): void {
@@ -191,8 +189,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.sIdx = index;
     this.showTarget(this.equipComAry[index]);
   }
-
-  // The chosen recipe
 
   private showTarget(row: ItemsComposeRow | undefined): void {
     this.currData = row;

@@ -5,7 +5,7 @@ import { type Choices, fillChoices } from './settingRows';
 
 const CARDS: Choices = { tab: 1, sub: 1, count: 7, part: 2 };
 
-/** The choice of cards that are taken apart automatically. */
+/** The settings in which the player chooses the cards that are taken apart automatically. */
 export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
   onAdd(): void {
     this.m_list_0.listen('clickItem', this, this.onItemSelect0);
@@ -16,7 +16,7 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
     this.m_list_0.unlisten('clickItem', this, this.onItemSelect0);
   }
 
-  /** The settings are saved when the window closes. */
+  /** Remembers the player's choice. It is saved when the window closes. */
   private onItemSelect0({ index, item }: ItemClick): void {
     DecomposeSettings.ins().setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
   }

@@ -7,7 +7,10 @@ import { type Choices, fillChoices } from './settingRows';
 const QUALITIES: Choices = { tab: 2, sub: 1, count: 4, part: 2 };
 const REINCARNATIONS: Choices = { tab: 2, sub: 2, count: 12, part: 2 };
 
-/** The choice of equipment that is taken apart automatically: its qualities, and its reincarnation levels. */
+/**
+ * The settings in which the player chooses the equipment that is taken apart automatically, by quality and by
+ * reincarnation level.
+ */
 export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
   onAdd(): void {
     this.m_list_0.listen('clickItem', this, this.onTargetSelect0);
@@ -27,7 +30,7 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 
-  /** The chosen reincarnation levels are saved when the window closes. */
+  /** Remembers the chosen reincarnation levels. They are saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
     const { tab, sub } = REINCARNATIONS;
     DecomposeSettings.ins().setAutoDecompose(tab, sub, index, (item as UI_SettingCheck).selected);

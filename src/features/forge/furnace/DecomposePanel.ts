@@ -77,8 +77,6 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     this.m_listGain.numItems = 0;
   }
 
-  // Items
-
   /** Lists the items of the pack again. With `reset`, no item is chosen afterwards. */
   private getDataFromBag(reset = false): void {
     this.targets = BagModel.ins()
@@ -185,15 +183,13 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     this.getDataFromBag();
   }
 
-  // Settings
-
   /** Handles a click on the checkbox for a kind of items. `tab` is the tab of that kind in the settings. */
   private onKind(box: UI_Button012, tab: number): void {
     if (DecomposeSettings.ins().checkDecomposeByType(tab)) this.getDataFromBag(true);
     else this.askForSettings(box, [GEAR, CARD, MOUNT].indexOf(tab));
   }
 
-  /** Switches the automatic on or off. It needs a VIP level and settings. */
+  /** Decides whether items are taken apart automatically. The player needs a VIP level and settings for that. */
   private onAuto(): void {
     const model = DecomposeSettings.ins();
     const box = this.m_chbAuto;

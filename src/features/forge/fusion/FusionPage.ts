@@ -8,7 +8,10 @@ import type { MergePanel } from './MergePanel';
 import type { RecastPanel } from './RecastPanel';
 import type { SplitPanel } from './SplitPanel';
 
-/** The tab of the furnace for fusions. It has pages for making, recasting and splitting them. */
+/**
+ * The tab of the furnace for fusions (extra attributes that a piece gets from a material). The player makes, recasts
+ * and splits them here.
+ */
 export class FusionPage extends Panel(UI_merge) {
   private tabs!: Tabs;
 

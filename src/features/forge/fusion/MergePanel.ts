@@ -86,8 +86,6 @@ export class MergePanel extends Panel(UI_mergePanel) {
     });
   }
 
-  // The piece
-
   /** Chooses a piece; `undefined` for none. The window with the materials opens. */
   private choose(piece: SItem | undefined): void {
     this.selectEquipData = piece;
@@ -104,8 +102,6 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const id = this.selectEquipMergeData?.id;
     this.chooseMaterial(this.curTypeMergeEquipData.find((material) => material.id === id));
   }
-
-  // The material
 
   /** Lists the materials for the chosen piece. */
   private listMaterials(): void {

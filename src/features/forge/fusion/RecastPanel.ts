@@ -123,7 +123,10 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     });
   }
 
-  /** Whether the player must choose between attributes, or can pay for a recast and wants to see that. */
+  /**
+   * Whether a piece has a red dot: the player must choose between its old and new attributes, or he can pay for a
+   * recast and hasn't switched these red dots off.
+   */
   private hasRed(piece: SItem): boolean {
     if (MergeModel.ins().hasRecastData([piece])) return true;
     return this.m_chbAuto.selected && MergeModel.ins().getItemCanRecast(piece);
@@ -140,11 +143,9 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     MergeModel.ins().marksRecast = this.m_chbAuto.selected;
     this.pieces.refresh();
     Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
-    // The furnace's tab and its icon have the same red dot.
+    // The red dots of the furnace's tab and icon depend on this setting, too.
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
-
-  // The piece
 
   private choose(piece: SItem | undefined): void {
     this.lockData = [];
@@ -181,8 +182,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.updateGoldColor();
   }
 
-  // Prices
-
   /** The material and the gold that a recast costs; empty if the piece can't be recast. */
   private get costs(): readonly Cost[] {
     const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
@@ -194,8 +193,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
     return [ItemConst.YUAN_BAO, row?.lockNeed[this.lockData.length - 1] ?? 0];
   }
-
-  // Attributes
 
   private showEntry(index: number, row: UI_Component15): void {
     const { m_txtComp, m_c1, m_lockBtn, m_unlockBtn } = row;
@@ -234,8 +231,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.lockData = this.lockData.filter((locked) => locked !== index);
     this.updateUI();
   }
-
-  // Recasts
 
   /** Recasts the fusion if the player can pay. Asks him first if he would lose an attribute of the highest level. */
   private recast(): void {

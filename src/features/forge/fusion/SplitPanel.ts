@@ -105,7 +105,10 @@ function isSplittable({ mergeData, partIndex = 0, getLocalInfo: row }: SItem): b
   return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);
 }
 
-/** The material that returns to the pack: the fate item that was fused, or a material for the same slot. */
+/**
+ * The material that returns to the pack: the fate item (an item that adds attributes) that was fused into the piece, or
+ * a material for the same slot.
+ */
 function materialOf(piece: SItem): SItem {
   const { mergeData, num, partIndex: inventorytype = 0 } = piece;
   const { ItemCfg, FusionEquipWash } = ConfigData.ins();

@@ -4,7 +4,7 @@ import { FUSION_TAB } from '../../../model/equipment/MergeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { featureUses } from '../../../ui/menus/itemUses';
 
-/** Registers what the player does with a material for fusions in his pack: it opens the furnace. */
+/** Makes the furnace open when the player uses a material for fusions in his pack. */
 export function contribute(): void {
   featureUses.push({
     fits: (item) => BagModel.ins().isMergeItemMetrial(item),

@@ -96,8 +96,6 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.tips?.hideImmediately();
   }
 
-  // Items of the pack
-
   private onBagItemHander(index: number, view: UI_bagItem): void {
     const item = this.bagAry[index];
     const cell = view.m_item as ItemBigGrid;
@@ -163,8 +161,6 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.view.m_bagList.numItems = BagModel.totalNumBag;
     this.upReard();
   }
-
-  // Groups of items
 
   private updateSelectBox(): void {
     this.onUpdateBagShow();

@@ -25,7 +25,7 @@ export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<numbe
   }
 }
 
-/** Shows the tip of a piece. For an empty slot, this is a typical piece. */
+/** Shows the tip of the piece in a slot. If the slot is empty, shows a typical piece for it. */
 function showSlot(slot: number, piece: SItem | null): void {
   if (piece) TipManager.ins().showPopItemTip(piece);
   else showTypicalPiece(slot, { isOther: true });

@@ -11,7 +11,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 
 /** Sends the requests for strengthening and quenching slots, and handles the server's answers. */
 export class StrengthAllService extends BaseService {
-  /** Pages whose red dots have been started. */
+  /** Numbers of the pages for which the client already checks for red dots. */
   private readonly startedPages = new Set<number>();
 
   constructor() {
@@ -41,7 +41,7 @@ export class StrengthAllService extends BaseService {
     this.sendToServer(Commands.C2629);
   }
 
-  /** Strengthens a slot with a number of luck items. Returns false if another request is still open. */
+  /** Strengthens a slot. Luck items raise the chance of success. Returns false if another request is still open. */
   strengthen(slot: number, luckItems: number): boolean {
     return this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
   }

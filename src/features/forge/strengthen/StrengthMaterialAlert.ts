@@ -26,7 +26,7 @@ interface Request {
   owner: object;
 }
 
-/** The pop-up in which the player chooses luck items. Each item has a cell of its own. */
+/** The pop-up in which the player chooses luck items, which raise the chance of success. Each item has its own cell. */
 export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
   private request: Request | null = null;
   /** Id of the luck item that the slot needs. */
@@ -60,7 +60,10 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     this.selectedIdx = [];
   }
 
-  /** Says for which slot the player chooses, and which cells are chosen at first. See `Request` for the rest. */
+  /**
+   * Sets the slot for which the player chooses luck items, and the cells that are chosen at first. See `Request` for
+   * the rest.
+   */
   upMaterial(
     slot: number,
     level: number,

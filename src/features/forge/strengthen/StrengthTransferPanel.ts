@@ -21,11 +21,11 @@ import { ForgingTransferService } from './ForgingTransferService';
 /** Pages of the panel, by what the player has chosen so far. */
 const State = {
   none: 0,
-  /** Only the source. */
+  /** The player has chosen only the source: the piece that loses attributes. */
   source: 1,
-  /** The source and the target. */
+  /** The player has chosen the source and the target, which gets the attributes. */
   both: 2,
-  /** The source, the target, and the attributes to move. */
+  /** The player has chosen the source, the target, and the attributes to move. */
   chosen: 3,
 } as const;
 /** The page of equipment that lists the pieces of all pages. */
@@ -65,9 +65,9 @@ function piecesIn(container: number): SItem[] {
  * target.
  */
 export class StrengthTransferPanel extends UI_TransferView {
-  /** The source. */
+  /** The source, which loses attributes; null before the player has chosen it. */
   private currItem1: SItem | null = null;
-  /** The target. */
+  /** The target, which gets the attributes; null before the player has chosen it. */
   private currItem2: SItem | null = null;
   /** Extra attributes of the source. */
   private attList1: Entry[] = [];
@@ -162,8 +162,6 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_bagList.refresh();
   }
 
-  // The two pieces
-
   /** Whether the player can't choose a piece: it has no extra attributes, another slot, or both pieces are chosen. */
   private isBarred(item: SItem): boolean {
     const { currItem1: source, currItem2: target } = this;
@@ -201,7 +199,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     }
   }
 
-  /** Without a source there is no target either. */
+  /** Cancels the choice of the source, and with it the choice of the target. */
   private dropSource(): void {
     this.currItem1 = null;
     this.dropTarget();
@@ -223,8 +221,6 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.attList2 = entriesOf(this.currItem2);
     this.showCost();
   }
-
-  // The attributes to move
 
   /** Shows an attribute of the source. When there is a target, it has a checkbox. */
   private showSource(entry: Entry, cell: UI_AttItem): void {

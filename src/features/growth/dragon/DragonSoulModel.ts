@@ -43,7 +43,7 @@ export class DragonSoulModel extends BaseClass {
   dragFlags = bitsOf(0, FLAGS);
   /** Progress towards the next level. */
   dragonSoulValue = 0;
-  /** Energy for the next burst. */
+  /** Energy that the player has collected for the next burst, in which a boss drops more than usual. */
   dragonBaoValue = 0;
   /** Number of bursts that are left. */
   baoNum = 0;

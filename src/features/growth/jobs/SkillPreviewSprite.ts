@@ -125,8 +125,6 @@ export class SkillPreviewSprite extends DisplayNode {
     this.creature = null;
   }
 
-  // One cast
-
   private startPlay(): void {
     this.clearEffects();
     this.pose(this.jobs === JobEnum.Warrior ? StateInputType.attack : StateInputType.magic);
@@ -159,8 +157,6 @@ export class SkillPreviewSprite extends DisplayNode {
     caster.x = 0;
     caster.handState(StateInput.create(type, Direction.right));
   }
-
-  // Effects, the shield and the beast
 
   /** Horizontal position of a hit. Warriors hit right beside themselves, the other jobs at the target. */
   private get strikeX(): number {

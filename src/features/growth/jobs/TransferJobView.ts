@@ -93,8 +93,6 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     this.showSkill();
   }
 
-  // The chosen skill
-
   private showSkill(): void {
     const skill = this.skills[this.view.m_list.selectedIndex];
     const description = skill
@@ -121,8 +119,6 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     if (on && this.currSkinId) this.preview.showSkill(this.currSkinId);
     else this.preview.stopMove();
   }
-
-  // Cards and returned items
 
   private countCards(): void {
     const count = BagModel.ins().getItemCount(ItemConst.CHANGE_JOB);

@@ -18,7 +18,7 @@ const BACKDROP = 6001;
 const REBORN = 5001;
 /** How many of the next reincarnation levels are always listed. */
 const AHEAD = 2;
-/** Stands for "no certain level". */
+/** Means that no certain reincarnation level was asked for. */
 const NONE = -1;
 
 /** The page of the reincarnation levels: their tasks, what they bring, and their gifts. */
