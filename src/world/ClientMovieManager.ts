@@ -215,9 +215,13 @@ export class ClientMovieManager extends BaseClass {
   private updateTombstone({ id: boxId, times, x, y }: SPKRefreshBox, view: Rect): void {
     const id = TOMBSTONES + boxId;
     const row = ConfigData.ins().PkActivity[boxId];
-    const isSeen = isInView(view, { x, y });
-    if (isSeen && row?.clientType !== REFRESHING_BOX) return;
-    if (!isSeen || times <= GConst.MY_LOGIN_INFO.serverTime) {
+    if (!isInView(view, { x, y })) {
+      this.removeTombstone(id);
+      return;
+    }
+    if (row?.clientType !== REFRESHING_BOX) return;
+    const isBoxBack = times <= GConst.MY_LOGIN_INFO.serverTime;
+    if (isBoxBack) {
       this.removeTombstone(id);
       return;
     }

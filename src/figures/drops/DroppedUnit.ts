@@ -20,7 +20,7 @@ export abstract class DroppedUnit extends SceneUnit {
     super(AnimaType.ITEM);
   }
 
-  /** Takes over the drop's data. Its own kind doesn't change, because the kind in the data is wrong. */
+  /** Stores the drop's data. The `type` of this object stays, because the one in the data is wrong. */
   override setInfo(record: SceneDropItem): void {
     this.info = record;
     if (!record.item) return;

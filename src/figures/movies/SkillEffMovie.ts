@@ -91,7 +91,11 @@ export class SkillEffMovie extends UIMovie {
     }
     this.stopMove();
     this.rotation = 0;
-    Object.assign(this, { stage, target, targetId: target?.id, costTime, delayTime: delay });
+    this.stage = stage;
+    this.target = target;
+    this.targetId = target?.id ?? 0;
+    this.costTime = costTime;
+    this.delayTime = delay;
     this.resFileName = stage.getResourceID(direction);
     this.info.info = stage;
     this.info.dir = direction;
@@ -148,10 +152,13 @@ export class SkillEffMovie extends UIMovie {
     const { stage, costTime } = this;
     if (!stage) return;
     (this.parent as EffectPlace | null)?.filterReapeatSkill?.(this);
-    const milliseconds = stage.s === SkillStage.fly ? costTime : 0;
-    if (milliseconds === 0) this.playNum(costTime);
-    this.play(stage.r, undefined, milliseconds > 0 || costTime > 1);
-    if (milliseconds > 0) TimerManager.once(milliseconds, this, this.recycle);
+    if (stage.s === SkillStage.fly && costTime > 0) {
+      this.play(stage.r, undefined, true);
+      TimerManager.once(costTime, this, this.recycle);
+      return;
+    }
+    this.playNum(costTime);
+    this.play(stage.r, undefined, costTime > 1);
   }
 
   private fly(): void {

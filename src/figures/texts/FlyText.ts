@@ -24,6 +24,15 @@ const LEFT_OF_MIDDLE = 47;
 /** The x at which the number of a heal stands, by its state; 0 for all others. */
 const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
 
+/** The own player's hits stay visible this many times as long as others. */
+const OWN_STAY = 1.5;
+/** Size of the text for damage that the own player takes. */
+const OWN_DAMAGE_SCALE = 0.7;
+/** Largest size of a text that grows and shrinks again. */
+const PULSE_SCALE = 1.2;
+/** Change of this size in a frame. */
+const PULSE_STEP = 0.02;
+
 /** How a text concerns the own player, his companion, his pet or his beast. */
 enum AboutMe {
   target = 1,
@@ -165,9 +174,8 @@ export class FlyText extends FlatNode {
     if (isOwnDamage) this.showOwnDamage(place);
     else if (motion.iszhiliao) this.showHeal(state, place);
     this.mc?.position.set(place.x, place.y);
-    if (isMine) this.useTime *= 1.5;
-    this.stopTime = this.useTime;
-    this.useTime = Math.floor(1.5 * this.useTime);
+    this.stopTime = isMine ? OWN_STAY * this.useTime : this.useTime;
+    this.useTime = Math.floor(1.5 * this.stopTime);
     TimerManager.frameLoop(1, this, this.move);
   }
 
@@ -284,7 +292,7 @@ export class FlyText extends FlatNode {
   private showOwnDamage(place: Place): void {
     this.stayValue = 0;
     this.isOwnHurt = true;
-    this.scale.set(0.7);
+    this.scale.set(OWN_DAMAGE_SCALE);
     this.offsetx = -this.xWidth;
     this.yHeight = 50;
     place.x = 0;
@@ -354,18 +362,18 @@ export class FlyText extends FlatNode {
 
   private resize(): void {
     if (this.isPulsing) this.pulse();
-    else if (this.isOwnHurt) this.scale.set(0.7);
+    else if (this.isOwnHurt) this.scale.set(OWN_DAMAGE_SCALE);
     else this.scale.set(Math.max(this.scale.x - 0.08, 1));
   }
 
-  /** Grows to 1.2 times the size, and then shrinks back. */
+  /** Lets the text grow to `PULSE_SCALE`, and then shrink back. */
   private pulse(): void {
     const { x: scale } = this.scale;
     if (!this.isShrinking) {
-      this.scale.set(scale + 0.02);
-      this.isShrinking = scale + 0.02 > 1.2;
+      this.scale.set(scale + PULSE_STEP);
+      this.isShrinking = scale + PULSE_STEP > PULSE_SCALE;
     } else if (scale > 1) {
-      this.scale.set(Math.max(scale - 0.02, 1));
+      this.scale.set(Math.max(scale - PULSE_STEP, 1));
     }
   }
 }

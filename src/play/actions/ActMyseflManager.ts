@@ -104,7 +104,8 @@ export class ActMyseflManager extends BaseClass {
   parseAction(object: Clicked | null, attacks = false): void {
     const target = object ?? this.curMouseUnder;
     if (!target || BaseSceneManager.myPlayer.isDead() || TaskTraceModel.ins().isGetPreView) return;
-    GConst.curAutoTraceNpcId = -1;
+    GConst.curAutoTraceNpcId = target instanceof SceneNpc ? target.id : -1;
+    if (target instanceof Monster) Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [target]);
     const action = this.chooseAction(target, attacks);
     if (!action) return;
     const entry = target instanceof Monster ? (target.info?.entry ?? 0) : 0;
@@ -214,20 +215,14 @@ export class ActMyseflManager extends BaseClass {
 
   /** The action that a click on `target` starts; null for none. */
   private chooseAction(target: Clicked, attacks: boolean): EnumPlayerAction | null {
-    if (target instanceof Monster) {
-      Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [target]);
-      return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE : null;
-    }
+    if (target instanceof Monster) return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE : null;
     if (target instanceof ScenePlayer) {
       if (target.isMe()) return null;
       const attacksOn = (attacks || this.isDoubleClick) && SettingModel.ins().data.continueAttack;
       if (attacksOn) return EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
       return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE : null;
     }
-    if (target instanceof SceneNpc) {
-      GConst.curAutoTraceNpcId = target.id;
-      return EnumPlayerAction.TEXTLINK_TRACE_NPC;
-    }
+    if (target instanceof SceneNpc) return EnumPlayerAction.TEXTLINK_TRACE_NPC;
     if (target instanceof ScenePort) return EnumPlayerAction.EXECUTE_ACTION_TRANSIT;
     if (target instanceof DropItem || target instanceof SceneItemName)
       return EnumPlayerAction.EXECUTE_ACTION_PICK;

@@ -369,7 +369,9 @@ export class AttackPlanner {
   private findWaitingSupport(): ExeActionInfo | null {
     const { me, skills } = this;
     const record = skills.usePreSkill();
-    return record && this.isSupportCast(record) && me.canAttack() && !skills.currSpeciaSkill ? record : null;
+    if (!record || !this.isSupportCast(record)) return null;
+    const isHeld = !me.canAttack() || skills.currSpeciaSkill !== null;
+    return isHeld ? null : record;
   }
 
   private isSupportCast({ action, skillId, targetId, tx, ty }: ExeActionInfo): boolean {

@@ -222,7 +222,8 @@ export class OnHookManager extends BaseClass {
   /** The player can act on a new map: starts the fight there, or lets it start when he has been idle for a while. */
   onMapLoaded(): void {
     const row = ConfigData.ins().WorldMapInfo[GConst.curSceneId];
-    this.selfStart.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
+    const startsWhenIdle = row?.hangUp === 1;
+    this.selfStart.restSeconds = startsWhenIdle ? (row.hangUpTime ?? 0) : 0;
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
     if (!this.startsWithMap && !this.huntsHere) {

@@ -5,6 +5,7 @@ import { SkillStage } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { Commands } from '../../net/Commands';
@@ -22,6 +23,10 @@ const CHARGE_MS = GConst.TIME_MOVE_ONCE;
 const DASH_MS = CHARGE_MS + 250;
 /** Milliseconds that a dash needs less for each cell than running. */
 const FASTER_MS = 300;
+/** Value of `dashStep` during a dash. */
+const DASHING = 1;
+/** Value of `dashStep` during a charge. */
+const CHARGING = 2;
 /** The skill whose effect shows at the start of each charge. */
 const CHARGE_EFFECT = 131;
 
@@ -64,17 +69,13 @@ export class DashSkill extends SpecialSkill {
     stopAllAction(caster);
     const end = ZelMapUtil.toLocalByXY(x, y);
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
-    // `dashStep` is 1 during a dash and 2 during a charge.
-    caster.dashStep = isCharging ? 2 : 1;
+    caster.dashStep = isCharging ? CHARGING : DASHING;
     if (isCharging) showSkillStepAt(SkillStage.start, CHARGE_EFFECT, caster, direction);
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
     const time = isCharging ? CHARGE_MS : DASH_MS;
     if (!isCharging) move.speedAdd = -FASTER_MS;
-    // Over a long distance the figure moves faster, so that it never takes longer than `time`.
-    const needed = caster.getMoveSpeed(move);
-    const speed = (caster.info?.movespeed ?? 0) + move.speedAdd;
-    if (needed > time) move.speedAdd -= speed * (1 - time / needed);
+    limitDuration(caster, move, time);
     BaseSceneManager.assets.moveBlock(caster, x, y);
     if (caster.isMe()) {
       this.hold(time);
@@ -82,4 +83,12 @@ export class DashSkill extends SpecialSkill {
     }
     caster.doMove(move);
   }
+}
+
+/** Makes a move faster if it would take longer than `longest` milliseconds. */
+function limitDuration(caster: SceneFightAvatar, move: ExeActionInfo, longest: number): void {
+  const needed = caster.getMoveSpeed(move);
+  if (needed <= longest) return;
+  const timePerCell = (caster.info?.movespeed ?? 0) + move.speedAdd;
+  move.speedAdd -= timePerCell * (1 - longest / needed);
 }

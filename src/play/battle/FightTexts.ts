@@ -40,6 +40,13 @@ enum AboutMe {
   hasHit = 2,
 }
 
+/** Returns the look of a number. Hits on the own player's followers look plain, unless the hit is a special one. */
+function chooseLook(type: number, state: number, isOwnFollower: boolean): number {
+  if (state === CRITICAL.state) return CRITICAL.type;
+  const hasWord = state >= 0;
+  return isOwnFollower && !hasWord && type !== COMBO ? PLAIN : type;
+}
+
 /** Whether a figure is the own player or belongs to him. */
 export function isAboutMe(avatar: SceneAvatar | null | undefined): boolean {
   return !!avatar && (avatar.isMe() || (avatar.info instanceof SceneCreaturePro && avatar.info.isMine));
@@ -72,8 +79,6 @@ export class FightTexts {
     if (!SettingModel.ins().data.showOhterHarm && !isOwnTarget && !isOwnAttack) return;
 
     const isOwnFollower = isOwnTarget && target.type !== AnimaType.Player;
-    let shownType = isOwnFollower && state < 0 && type !== COMBO ? PLAIN : type;
-    if (state === CRITICAL.state) shownType = CRITICAL.type;
     const isBlocked = state === BLOCKED.state && (text === '' || text === '1');
     const shownState = isBlocked ? BLOCKED.empty : state;
     let aboutMe = AboutMe.no;
@@ -84,7 +89,7 @@ export class FightTexts {
       Math.trunc(target.y + Math.max(target.getTopY(), HIGHEST) + BELOW_HEAD),
       isBlocked ? '' : text,
       shownState < 0 ? null : `damage_state_${shownState}`,
-      shownType,
+      chooseLook(type, state, isOwnFollower),
       attacker ? ZelMapUtil.getDirByXY(attacker.x, attacker.y, target.x, target.y) : Direction.top,
       attacker?.id ?? 0,
       target.id,

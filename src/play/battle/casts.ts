@@ -20,7 +20,8 @@ const skillLearDefault = [0, 102, 0, 0];
 /** Returns the skill with which a job attacks when the server names none; 0 without a job. */
 export function getUseDefaultAttackSkill(job = GConst.MYJOB): number {
   const better = skillLearDefault[job];
-  return better && SkillModel.ins().learned.hasSkill(better) ? better : (skillBorn[job] ?? 0);
+  if (better && SkillModel.ins().learned.hasSkill(better)) return better;
+  return skillBorn[job] ?? 0;
 }
 
 /** Returns the figure if it is a player; otherwise null. */

@@ -31,14 +31,6 @@ interface HitLook {
   isDeathBlow?: true;
 }
 
-const look = (bit: number, state: number, more?: Partial<HitLook>): HitLook => ({
-  bit,
-  state,
-  type: state,
-  ...more,
-});
-const needsDamage = true;
-
 /** The own summoned monsters show this hit only while the player uses the card for it. */
 const isBySummoner = ({ attacker }: Hit) =>
   !ObjetManager.ins().isMyMonster(attacker?.id ?? 0) || CardModel.ins().isShengShouCard();
@@ -48,23 +40,29 @@ const isBySummoner = ({ attacker }: Hit) =>
  * shown.
  */
 const LOOKS: readonly HitLook[] = [
-  look(1, 14, { type: 2 }),
-  look(0, 9, { type: 2 }),
-  look(3, 29),
-  look(4, 30),
-  look(5, 31),
-  look(6, 32),
-  look(7, 33),
-  look(8, 34, { needsDamage }),
-  look(9, 40, { needsDamage }),
-  look(10, 41, { needsDamage, isSeen: isBySummoner }),
-  look(11, 42, { needsDamage }),
-  look(12, 43, { needsDamage, isDeathBlow: true }),
-  look(14, 45, { needsDamage }),
-  look(15, 46, { hidesNumber: true }),
-  look(17, 47, { isShared: true, isSeen: ({ attacker }) => attacker?.type === AnimaType.SceneHero }),
-  look(18, 48),
-  look(19, 49),
+  { bit: 1, state: 14, type: 2 },
+  { bit: 0, state: 9, type: 2 },
+  { bit: 3, state: 29, type: 29 },
+  { bit: 4, state: 30, type: 30 },
+  { bit: 5, state: 31, type: 31 },
+  { bit: 6, state: 32, type: 32 },
+  { bit: 7, state: 33, type: 33 },
+  { bit: 8, state: 34, type: 34, needsDamage: true },
+  { bit: 9, state: 40, type: 40, needsDamage: true },
+  { bit: 10, state: 41, type: 41, needsDamage: true, isSeen: isBySummoner },
+  { bit: 11, state: 42, type: 42, needsDamage: true },
+  { bit: 12, state: 43, type: 43, needsDamage: true, isDeathBlow: true },
+  { bit: 14, state: 45, type: 45, needsDamage: true },
+  { bit: 15, state: 46, type: 46, hidesNumber: true },
+  {
+    bit: 17,
+    state: 47,
+    type: 47,
+    isShared: true,
+    isSeen: ({ attacker }) => attacker?.type === AnimaType.SceneHero,
+  },
+  { bit: 18, state: 48, type: 48 },
+  { bit: 19, state: 49, type: 49 },
 ];
 
 const PLAIN: HitLook = { bit: -1, state: -1, type: 2 };

@@ -220,5 +220,7 @@ export class MouseManager extends BaseClass {
  * can't.
  */
 function canStillClick(object: SceneUnit | null): boolean {
-  return !object || (object.onStage && !(object instanceof SceneFightAvatar && object.isDead()));
+  if (!object) return true;
+  const isDead = object instanceof SceneFightAvatar && object.isDead();
+  return object.onStage && !isDead;
 }

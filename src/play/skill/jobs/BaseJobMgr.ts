@@ -56,7 +56,8 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
 
   getReady(group: number): number {
     const skill = SkillModel.ins().learned.getSkillIdByGroup(group);
-    return skill && !this.isWasted(skill) && NewSkillManager.ins().canUse(skill) ? skill : 0;
+    if (!skill || this.isWasted(skill)) return 0;
+    return NewSkillManager.ins().canUse(skill) ? skill : 0;
   }
 
   canAutoCallMonster(_group: number): boolean {
