@@ -47,7 +47,7 @@ export class BagView extends BaseView<UI_BagView> {
   private lastc1 = -1;
   /** The tab that was open at that time: a value of `Tab`, or −1 for none. */
   private lastc2 = -1;
-  /** The keeper near whom the player stands. */
+  /** The NPC for recycling or for the storage near whom the player stands; null for none. */
   private _needNpc: Keeper | null = null;
   /** The panel that the player or the opening data chose last. */
   private chosen: Side = Side.role;
@@ -96,7 +96,7 @@ export class BagView extends BaseView<UI_BagView> {
     const { tab, soul } = this.readData();
     const nextTab = tab ?? Tab.bag;
     if (this.view.m_c2.selectedIndex !== nextTab) {
-      // This calls `onTabClg`.
+      // This change calls `onTabClg`.
       this.view.m_c2.selectedIndex = nextTab;
     } else {
       this.onShowTap();
@@ -184,9 +184,10 @@ export class BagView extends BaseView<UI_BagView> {
     scope.on(MyselfEvent.MONEY_CHANGE, this.onMoney);
   }
 
-  // Tabs and panels
-
-  /** Shows the chosen tab. `soul` is the index of a soul that the role panel opens; 0 or −1 for none. */
+  /**
+   * Shows the chosen tab. `soul` is the index of a soul (a fused page of equipment) that the role panel opens; 0 or −1
+   * for none.
+   */
   private onTabClg(soul = -1): void {
     if (this.isSummoning) {
       // With the last argument, a notice says why the summon slots can't be used yet.
@@ -212,7 +213,7 @@ export class BagView extends BaseView<UI_BagView> {
     this.storage.removeEvents();
   }
 
-  /** Finds the keeper near the player, and turns to the chosen panel. */
+  /** Finds the NPC for recycling or for the storage near the player, and shows the chosen panel. */
   private onShowTap(): void {
     this._needNpc = [recycler, storageKeeper].find(isNear) ?? null;
     if (!this.isSummoning) this.view.m_c1.setSilently(this.chosen);
@@ -250,8 +251,8 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   /**
-   * Like `requestAccess`. A player who was near the keeper when he chose the panel may stay there after he has walked
-   * on.
+   * Whether the player may use what an NPC offers. It is enough that he was near the NPC when he chose the panel.
+   * Otherwise `requestAccess` decides, and asks him a question if he may not.
    */
   private hasAccess(keeper: Keeper): boolean {
     return this._needNpc === keeper || requestAccess(keeper);
@@ -300,8 +301,6 @@ export class BagView extends BaseView<UI_BagView> {
     else this.role.upRimeRed();
   }
 
-  // A decoration that the player has just put on
-
   /** Lets the icon of a decoration fly to its slot. */
   private flyToSlot(configId: number): void {
     const slot = ConfigData.ins().ItemCfg[configId]?.inventorytype ?? 0;
@@ -319,8 +318,6 @@ export class BagView extends BaseView<UI_BagView> {
     this.role.equips.cellOf(this.landing)?.showGridEff(NEW_PIECE_EFFECT);
     this.landing = 0;
   }
-
-  // Changes while the window is open
 
   private onSummonSlots(): void {
     if (this.isSummoning) this.summon.upHuanPanel();

@@ -29,11 +29,11 @@ const FIRST_DECORATION = 22;
 const TAB_HEIGHT = 79;
 /** Height of the list's background without any tab. */
 const TAB_LIST_BORDER = 62;
-/** Delay before the soul that the window was opened for is shown. */
+/** Milliseconds before the panel shows the soul for which the window was opened. */
 const OPEN_SOUL_MS = 200;
 /** How long the pieces of a page fly into their soul. */
 const FUSION_MS = 800;
-/** Number of the first soul in the list. The numbers of the others follow without gaps. */
+/** Number of the first soul (a fused page of equipment) in the list. The numbers of the others follow without gaps. */
 const FIRST_SOUL = 9;
 /** Distance between two souls in the list. */
 const SOUL_WIDTH = 54;
@@ -132,8 +132,6 @@ export class RolePnl extends UI_RolePnl {
     this.figure = new UiFigure(this.m_model);
   }
 
-  // Pages of equipment
-
   /** Updates both lists and the shown page. */
   private upTabAndRong(select = false): void {
     this.tabAry = RongHunModel.ins().equipTabAry;
@@ -219,8 +217,6 @@ export class RolePnl extends UI_RolePnl {
     if (isOnPage) this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
     else if (slot >= FIRST_DECORATION) this.equips.updateOwnEquip(slot);
   }
-
-  // Souls
 
   /** Opens the window of a soul. */
   private onRongClick(index: number): void {

@@ -4,7 +4,7 @@ import { contribute as mounts } from './mounts/contribute';
 import { contribute as pets } from './pets/contribute';
 import { contribute as summon } from './summon/contribute';
 
-/** Registers everything for the followers of the player: companions, pets, mounts, and the summon slots. */
+/** Registers everything for companions, pets, mounts, and the summon slots, in which talismans hatch into items. */
 export function contribute(): void {
   summon();
   heroes();

@@ -121,7 +121,7 @@ function valueText(role: RoleVo, { key, type }: AttributeRow): string {
   return type === PERCENT ? `${Number(value) / 100}%` : `${value}`;
 }
 
-/** Sets only what has changed, so that an unchanged bar isn't drawn again. */
+/** Updates a progress bar. Sets only what has changed, so that an unchanged bar isn't drawn again. */
 function showBar(bar: ProgressBar, value: number, max: number): void {
   if (bar.max !== max) bar.max = Math.max(max, 1);
   if (bar.value !== value) bar.value = value;

@@ -5,7 +5,7 @@ import { Mark, type SkillSetSlot, type SlotDrag } from './SkillSetSlot';
 /** Index that stands for "no slot". */
 const NONE = -1;
 
-/** What a side reports to the panel around it. */
+/** What a `PlanSide` (the part of the panel for one kind of skills) reports to the panel. */
 export interface SideEvents {
   /** The player has chosen another slot or skill, so the lists have to mark other skills. */
   onChoice(): void;

@@ -64,7 +64,7 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
     this.showTabs();
   }
 
-  /** The second tab shows when the player has enough skills to need plans. */
+  /** Shows the second tab only if the player has enough skills to need plans. */
   private showTabs(): void {
     this.view.m_tab2.visible = SkillModel.ins().learned.canPlan;
   }

@@ -31,7 +31,7 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     m_nextMc.m_c1.selectedIndex = AWAKENED;
   }
 
-  /** Says which skill to show: its id now, and the id of its awakened form. */
+  /** Sets the skill to show: its id now, and the id of its awakened form. */
   setSkillA(current: number, end: number): void {
     this._cskillId = current;
     this._endSkillId = end;

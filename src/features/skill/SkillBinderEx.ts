@@ -11,7 +11,7 @@ import { SkillSetPanel } from './SkillSetPanel';
 import { SkillSetSlot } from './SkillSetSlot';
 import { SkillTuiJianBtn } from './SkillTuiJianBtn';
 
-/** Registers the classes that stand behind the components of the skill windows. */
+/** Binds our own classes to the components of the skill windows. */
 export function bindSkillWindows(): void {
   SkillBinder.bindAll();
   Packages.bind(UI_SkillDragItem.URL, SkillSetSlot);

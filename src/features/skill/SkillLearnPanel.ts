@@ -39,7 +39,7 @@ export class SkillLearnPanel extends UI_SkillView {
   private currSkillAry: SkillsRow[] = [];
   /** Index of the chosen skill; −1 for none. */
   private currSIx = NONE;
-  /** Level of the chosen skill with what equipment adds; 0 if it isn't learned. */
+  /** Level of the chosen skill, with the levels that equipment adds; 0 if the player hasn't learned it. */
   private currLv = 0;
 
   protected override onConstruct(): void {
@@ -109,8 +109,6 @@ export class SkillLearnPanel extends UI_SkillView {
     };
   }
 
-  // The list of skills
-
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_SkillBtn;
     const skill = this.currSkillAry[index];
@@ -137,7 +135,7 @@ export class SkillLearnPanel extends UI_SkillView {
     return bonus > 0 ? [`${own}+${bonus}级`, UI_GREEN] : [`${own}级`, UI_LIGHT];
   }
 
-  /** Whether the player can learn the skill. If his level is too low, the text names the level that he needs. */
+  /** The text for a skill that isn't learned: whether the player can learn it, or which level he needs first. */
   private unlearnedText(skill: SkillsRow, hasRed: boolean): [text: string, color: string] {
     if (canLearn(skill)) return hasRed ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
     const { spquiredLevel: reincarnation, needLevel: level } = skill;
@@ -145,8 +143,6 @@ export class SkillLearnPanel extends UI_SkillView {
     const levelText = level > 0 ? `${level}级` : '';
     return [`${reincarnationText}${levelText}可学`, UI_RED];
   }
-
-  // The chosen skill
 
   private showDetail(): void {
     const skill = this.currSVo;

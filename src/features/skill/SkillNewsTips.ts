@@ -40,13 +40,13 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   private _skillId = -1;
   /** The level to describe; −1 for the player's own level. */
   private _level = -1;
-  /** "left", "center" or "right". */
+  /** Where the tip opens: "left", "center" or "right". */
   private _algin = 'center';
-  /** The skill was clicked in the list of companion skills. */
+  /** Whether the skill was clicked in the list of companion skills. */
   private _isSkillSet = false;
-  /** The tip describes the player's own level. */
+  /** Whether the tip describes the player's own level of the skill. */
   private isMy = false;
-  /** The described level with what equipment adds. */
+  /** The described level, with the levels that equipment adds. */
   private cLv = 0;
   private row: SkillsRow | undefined;
   /** Pixels between the title of the levels and their list. */
@@ -69,7 +69,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     this.listTop = view.m_list.y - view.m_skillTile.y;
   }
 
-  /** Says what to describe. `level` is −1 for the player's own level; `place` is "left", "center" or "right". */
+  /** Sets the skill to describe. `level` is −1 for the player's own level; `place` is "left", "center" or "right". */
   upSkillData(id: number, level = -1, place = 'center', forCompanions = false): void {
     this._skillId = id;
     this._level = level;

@@ -93,8 +93,6 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.wheel.showLocks();
   }
 
-  // Plans
-
   /** Shows another plan. If that plan isn't open yet, the player is told why and the old one stays. */
   private onPage(): void {
     const { selectedIndex: page } = this.m_c1;
@@ -159,8 +157,6 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.m_skilllist.selectedIndex = skillIds.findIndex(isSameAs(wheel.chosenSkill));
     this.m_heroSkill.selectedIndex = this.heroSkills.findIndex(isSameAs(heroes.chosenSkill));
   }
-
-  // Lists
 
   private showSkill(index: number, cell: UiObject): void {
     const row = cell as UI_SkillBtn;

@@ -41,9 +41,9 @@ export class SkillSetSlot extends UI_SkillDragItem {
   setType = 1;
   /** Whether this is a slot of a plan, not an icon in a list. */
   isPan = false;
-  /** Whether it shows the skill of a companion. */
+  /** Whether the icon shows the skill of a companion. */
   isHeroSkill = false;
-  /** Whether it takes skills that are dropped on it. */
+  /** Whether the player can drop skills on this icon. */
   isAccept = true;
   private locked = false;
   private canDrag = false;
@@ -97,7 +97,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
 
   private onDown(info: PointerInfo): void {
     if (!this.hasSkill) return;
-    // Keeps the list around the icon from scrolling.
+    // Otherwise the list that contains the icon would scroll.
     info.stop();
     Object.assign(this.grip, { x: info.stageX, y: info.stageY });
     Stage.root.listen<PointerInfo>('move', this, this.onMove).listen('up', this, this.onUp);

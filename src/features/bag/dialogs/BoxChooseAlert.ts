@@ -32,7 +32,7 @@ const INSET = 20;
 
 /** The window in which the player chooses one of the items in a box. */
 export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
-  /** The box. */
+  /** The box whose items are shown. */
   private currData: SItem | null = null;
   private dataAry: Reward[] = [];
   /** Index of the chosen item; −1 for none. */

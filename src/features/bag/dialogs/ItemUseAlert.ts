@@ -11,7 +11,7 @@ const SPLIT = 0;
 /** Asks how many items of a stack the player wants to use, or to split off. */
 export class ItemUseAlert extends BaseView<UI_ItemUseView> {
   private _type = SPLIT;
-  /** The stack. */
+  /** The stack of items that the player uses or splits. */
   private currData: SItem | null = null;
   private _totalNum = 1;
   private stepper!: CountStepper;

@@ -18,7 +18,7 @@ const Page = { items: 0, money: 2 } as const;
 /** Pages for the kinds of money that the player gets. */
 const Money = { none: -1, gold: 0, diamonds: 1, both: 2 } as const;
 
-/** The amount that is shown after further steps. */
+/** The amount that the pop-up shows after `steps` more steps, while it counts up from `shown` to `amount`. */
 function grow(shown: number, amount: number, steps: number): number {
   const step = Math.max(Math.trunc(amount / STEPS), 1);
   return Math.min(shown + step * steps, amount);

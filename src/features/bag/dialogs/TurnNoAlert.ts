@@ -122,7 +122,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
 
   /** Leads the player to what he needs. */
   private onGo(): void {
-    // `onHide` forgets the value.
+    // Copy the value first, because `onHide` resets it.
     const { _turn: value, _cidx: page } = this;
     this.hideImmediately();
     if (page === Page.souls) {

@@ -22,7 +22,7 @@ export interface DrawLight {
   reveal(onEnd: () => void): void;
 }
 
-/** Sends draws of companions. Shows the new companions one by one, and then the list of all items that were drawn. */
+/** Sends the requests to draw companions. Shows the new companions one by one, and then the list of all drawn items. */
 export class DrawService extends BaseService {
   /** Ids of the new companions that the player hasn't seen yet. */
   readonly huanShenIdList: number[] = [];
@@ -85,8 +85,6 @@ export class DrawService extends BaseService {
     this.pending = [];
     return rewards;
   }
-
-  // Results from the server
 
   private onDrawnItems(_command: number, payload: GameByteArray): void {
     this.addRewards(readRewards(payload.readUTFString()));

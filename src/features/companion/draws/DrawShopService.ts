@@ -23,7 +23,7 @@ export class DrawShopService extends BaseService {
     this.sendToServer(Commands.C2659, this.getBytes().writeUint32(id));
   }
 
-  /** Asks for other offers. */
+  /** Asks the server to replace the offers of the shop. */
   changeOffers(): void {
     this.sendToServer(Commands.C2660);
   }

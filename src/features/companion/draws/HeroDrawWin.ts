@@ -87,8 +87,6 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
     this.view.m_drawBtn2.enabled = isEnabled;
   }
 
-  // The light before a result
-
   /** Plays the light, then calls `onEnd`. Meanwhile the player can't draw again. */
   reveal(onEnd: () => void): void {
     this.isRevealing = true;
@@ -106,8 +104,6 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
     this.enableButtons(true);
     this.onRevealed();
   }
-
-  // The costs
 
   /** Counts down to the next free draw. */
   private showFreeDraw(): void {

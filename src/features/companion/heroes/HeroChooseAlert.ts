@@ -31,7 +31,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     super(UI_ChooseAlert);
     this.name = GConst.POPKEY;
     this.modal = true;
-    // The window below uses the same package.
+    // Keep the package loaded when this pop-up closes, because the window below uses it, too.
     this.isClearRes = false;
   }
 

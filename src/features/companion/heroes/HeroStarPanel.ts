@@ -59,9 +59,9 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   private tabQue = NONE;
   private currHeroId = NONE;
   private cost: readonly ItemCost[] = [];
-  /** Key of the function through which the player can get the companion. */
+  /** Key of the feature of the game through which the player can get the companion. */
   private currOpenKId = NONE;
-  /** Number that the window of this function needs to show the companion. */
+  /** Number that the window of this feature needs to show the companion. */
   private currOpenPop = 0;
   /** The companion's skill at its present level. */
   private currSkillId = NONE;
@@ -136,8 +136,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.m_skill2.onClick(this, () => this.showSkillTip(1));
   }
 
-  // The list
-
   /** Opens the group of the first companion that can get a new star, or else the first group. */
   private chooseReady(): void {
     const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins().hasRedByHeroId(heroId);
@@ -197,8 +195,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     const companions = getTabAllHero().flatMap(({ subList }) => subList);
     return this.rows.find(isChosen) ?? companions.find(isChosen);
   }
-
-  // The chosen companion
 
   private showHero(entry: HeroTabVo): void {
     const model = HeroModel.ins();
@@ -280,8 +276,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     if (this.currSkillId > 0) TipManager.ins().showSkillTip(id, id - this.initSkill + 1);
   }
 
-  // A new star
-
   private raiseStar(): void {
     // Until the effect is over, the panel still shows the price of the last star.
     if (this.isCelebrating) return;
@@ -308,9 +302,9 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.upPanel();
   }
 
-  // A companion that the player doesn't have
-
-  /** Names a function through which the player can get the companion, if possible one that is open to him. */
+  /**
+   * Names a feature of the game through which the player can get the companion, if possible one that is open to him.
+   */
   private showWayToGet({ item: keys = [], propsid = 0 }: HeroInfoRow): void {
     const windows = ViewOpenManager.ins();
     const openKey = keys.find((key) => windows.isOpenByOnlyId(key));

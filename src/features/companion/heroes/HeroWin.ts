@@ -120,8 +120,6 @@ export class HeroWin extends BaseView<UI_HeroView> {
     HeroModel.ins().tabIdx = this.page;
   }
 
-  // Changes while the window is open
-
   /** Shows changed data on the open page. */
   private refresh(): void {
     const { page } = this;
@@ -171,7 +169,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** A guide is over, and points at the button that closes the window. */
+  /** Points at the button that closes the window, because a guide is over. */
   private showCloseGuide(window: number): void {
     if (window === ID) TaskGuideManager.ins().showGuide(this.closeButton);
   }

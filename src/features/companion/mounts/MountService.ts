@@ -9,7 +9,7 @@ export class MountService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2577);
-    // `C2578` reports the change.
+    // The answer isn't needed, because `C2578` reports the change.
     this.ignoreReplies(Commands.C2577);
     this.regNetMsg(Commands.C2578, this.onState);
   }

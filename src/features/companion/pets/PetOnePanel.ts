@@ -27,7 +27,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   private selected = 0;
   /** Id of the pet that was shown last; 0 after another pet was chosen. Tells whether its level has grown since. */
   private seenPet = 0;
-  /** The level that this pet had. */
+  /** The level of the pet `seenPet` when it was shown last. */
   private seenLevel = 0;
   /** Whether the player has asked for the next level, and hasn't got it yet. */
   private hasAsked = false;

@@ -18,14 +18,14 @@ export interface HuanshenPositionRow {
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** The summon slots. */
+    /** The summon slots, in which talismans hatch into items. */
     HuanshenPosition: Table<HuanshenPositionRow>;
     /** The item that a talisman hatches into, by the number of its pool. */
     JiangChi: Table<{ item: number }>;
   }
 }
 
-/** An open summon slot. */
+/** An open summon slot, in which a talisman can hatch into an item. */
 export interface HuanVo {
   /** Number of the slot. */
   pos: number;

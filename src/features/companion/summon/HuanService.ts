@@ -33,7 +33,6 @@ export class HuanService extends BaseService {
     return this.sendToServer(this.filling, this.getBytes().writeInt32(slot).writeInt32(itemId));
   }
 
-  /** Buys a slot. */
   buySlot(slot: number): void {
     this.sendToServer(Commands.C2652, this.getBytes().writeInt32(slot));
   }

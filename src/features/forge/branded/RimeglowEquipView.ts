@@ -20,7 +20,10 @@ import { BrandedPage } from './BrandedPage';
 const { startIdx, start4Idx } = YaoShuangEquipModel;
 /** Id of the effect on a piece that the player has just made. */
 const MADE = 82;
-/** Reincarnation levels that the window suggests to the player, each while the grade of his suit is below a limit. */
+/**
+ * The reincarnation levels that the window suggests. The first row whose `belowGrade` is above the grade of the
+ * player's suit counts.
+ */
 const GOALS = [
   { belowGrade: 6, reincarnation: 4 },
   { belowGrade: 8, reincarnation: 5 },

@@ -21,9 +21,9 @@ import { showCell } from './itemCell';
 
 /** The smallest number of cells in a list. */
 const LEAST_CELLS = 30;
-/** Decides how many empty cells follow the items of a long list. */
+/** A long list ends with 0 to 19 empty cells. Their number is computed with this value. */
 const CELLS_TO_SPARE = 10;
-/** The number of the arrow with which a main task shows this page. */
+/** Number of the arrow that appears while a main task asks the player to take items apart. */
 const GUIDE_ARROW = 63;
 /** Where the arrow points: nowhere, at an item, or at the button. */
 const Guide = { none: 0, target: 1, decompose: 2 } as const;

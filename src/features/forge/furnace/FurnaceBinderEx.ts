@@ -20,7 +20,7 @@ import { DecomposeEquipSetList } from './DecomposeEquipSetList';
 import { DecomposePanel } from './DecomposePanel';
 import { ResolvePanel } from './ResolvePanel';
 
-/** Registers the classes that stand behind the pages of the furnace. */
+/** Binds our own classes to the components of the furnace. */
 export const FurnaceBinderEx = {
   bindAll(): void {
     Packages.bind(UI_ComposeNewsPanel.URL, ComposeNewsPanel);

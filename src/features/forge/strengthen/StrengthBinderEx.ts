@@ -4,7 +4,7 @@ import { QuenchingPanel } from './QuenchingPanel';
 import { StrengthPanel } from './StrengthPanel';
 import { StrengthTransferPanel } from './StrengthTransferPanel';
 
-/** Registers the classes that stand behind the panels of the window. */
+/** Binds our own classes to the panels of the window for strengthening. */
 export const StrengthBinderEx = {
   bindAll(): void {
     Packages.bind(UI_Strength.URL, StrengthPanel);

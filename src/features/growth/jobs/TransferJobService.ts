@@ -26,7 +26,7 @@ export class TransferJobService extends BaseService {
     this.sendToServer(this.changing, this.getBytes().writeInt32(job), job);
   }
 
-  /** The player has a new job, and with it other skills. */
+  /** Updates the client after the player has got a new job, and with it other skills. */
   private follow(job: number): void {
     GConst.MYJOB = RoleModel.ins().info.job = job;
     roleHooks.jobChanged.run();

@@ -35,7 +35,7 @@ export class TurnPage implements Page {
   private taskAry: readonly TurnVo[] = [];
   /** The advantages of the shown level, one line each. */
   private zsRewardAry: readonly string[] = [];
-  /** The player has reached a level while a spark was flying: the celebration waits for the spark. */
+  /** Whether a new level must be celebrated as soon as the flying spark has arrived at its star. */
   private isUPeff = false;
   private readonly track: StarTrack;
   private readonly backdrop: UiEffect;
@@ -200,7 +200,9 @@ export class TurnPage implements Page {
     view.m_getBtn.m_isRed.selectedIndex = isDue ? 1 : 0;
   }
 
-  /** The number of lit stars. The tasks of later levels don't count before their turn. */
+  /**
+   * Counts the lit stars: all for a level that the player has reached, none for levels after the next one (`isFar`).
+   */
   private countStars(isPassed: boolean, isFar: boolean): number {
     if (isPassed) return this.taskAry.length;
     if (isFar) return 0;

@@ -29,12 +29,12 @@ const DRAGON_RULE = 2;
 const BELOW = 223;
 /** Vertical position of the dragon soul's tab when it is the only one. */
 const FIRST = 98;
-/** Opens the shop on the page for recharges. */
+/** Data with which the shop opens on its page for recharges. */
 const RECHARGE = [2];
 /** Milliseconds between the celebration of a reincarnation and the next level. */
 const AFTER_REBIRTH_MS = 600;
 
-/** Registers the classes that stand behind the components of this window. */
+/** Binds our own classes to the components of this window. */
 export const ZhuanShengBinderEx = {
   bindAll(): void {
     Packages.bind(UI_DragonSoulPanel.URL, DragonSoulPanel);
@@ -122,7 +122,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     this.upRed();
   }
 
-  /** The player may have made progress in a task. */
+  /** Updates the visible tasks, because the player may have made progress. */
   private onProgress(): void {
     if (this.isOnTurnPage) this.turns.onUpPanel();
     this.upRed();

@@ -10,7 +10,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 /** Number of stages in a layer of the leg soul. */
 const PER_LAYER = 8;
 
-/** Keeps the player's inner power and his leg soul, which the server sends. */
+/** Keeps the player's inner power and his leg soul (two kinds of progress), which the server sends. */
 export class GrowService extends BaseService {
   neiGong: NeiGongInfo | undefined;
   /** Number of stages of the leg soul that the player has reached. */

@@ -23,7 +23,7 @@ const SOUL_ACTIVITY = 2001;
 /** Page of the war souls in the window for activities of the first days. */
 const ACTIVITY_PAGE = 2;
 
-/** Registers the classes that stand behind the pages of the window. */
+/** Binds our own classes to the pages for artifacts and war souls. */
 export const GrowBinderEx = {
   bindAll(): void {
     Packages.bind(UI_ArtifactView.URL, ArtifactPanel);

@@ -171,8 +171,6 @@ export class SoulPanel extends Panel(UI_SoulView) {
     showNeed(this.m_tcost2, [ItemConst.JIN_BI, next.cost2], { needOnly: true });
   }
 
-  // Skills
-
   private showSkills(): void {
     const model = SoulModel.ins();
     const payable = model.skillsToLight(this.seleId).filter(({ cost }) => firstMissing([cost]) === undefined);
@@ -200,8 +198,6 @@ export class SoulPanel extends Panel(UI_SoulView) {
     else if (GConst.MY_LOGIN_INFO.openToday < row.openDay) notices.tip(`开服第${row.openDay}天开启`);
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, [skill, this.seleId]);
   }
-
-  // Buttons
 
   private onUpBtn(): void {
     const { seleId, next } = this;

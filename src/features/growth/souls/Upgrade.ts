@@ -58,7 +58,7 @@ export class Upgrade {
     setMark(m_activationBtn, canRaise);
   }
 
-  /** Shows that the player has raised something. */
+  /** Plays the effect for a success after the player has raised a soul or an artifact. */
   celebrate(): void {
     this.result.play();
   }

@@ -17,7 +17,7 @@ interface MagicWeaponRow {
   need: Cost;
   /** Description of the skill. Weapons of type 1 have one for each job, at the job's index. */
   skillDescribe: readonly string[];
-  /** Number of the skill's picture, in the same order. */
+  /** Number of the skill's picture. Weapons of type 1 have one for each job, at the job's index. */
   skillNum: readonly (string | number)[];
 }
 
@@ -84,5 +84,5 @@ export class MagicWeaponModel extends BaseClass {
   }
 }
 
-/** Index of the player's own entry in the skill columns. */
+/** Index of the player's skill in `skillDescribe` and `skillNum`. */
 const placeOf = (type: number): number => (type === BY_JOB ? RoleModel.ins().info.job : 0);

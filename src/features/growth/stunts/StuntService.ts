@@ -12,7 +12,7 @@ const DONE = 1;
 /** Messages about older stunts, which the client doesn't show. */
 const UNUSED = [Commands.C3585, Commands.C3586, Commands.C3587, Commands.C3588];
 
-/** Sends the requests for the four symbols, and handles the server's answers. */
+/** Sends the requests for the four symbols (powers that the player can raise), and handles the server's answers. */
 export class StuntService extends BaseService {
   constructor() {
     super();
@@ -22,7 +22,7 @@ export class StuntService extends BaseService {
     this.ignoreReplies(...UNUSED);
   }
 
-  /** Raises a symbol by one level. */
+  /** Raises one of the four symbols by one level. */
   raise(id: number): void {
     this.sendToServer(Commands.C2500, this.getBytes().writeInt32(id));
   }

@@ -122,8 +122,6 @@ export class FashionPanel extends UI_FashionView {
     this.total.toggleStatus();
   }
 
-  // The chosen fashion
-
   private select(index: number): void {
     const row = this.rows[index];
     this.selected = row?.id ?? 0;

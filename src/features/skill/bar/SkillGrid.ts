@@ -70,7 +70,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
   sKey = 0;
   /** Notice for a click on an empty companion slot. */
   heroTips = '';
-  /** The slot always shows the same skill, which has no quick key: the skill of reincarnation or of the second job. */
+  /**
+   * Whether the slot always shows the same skill, which has no quick key: the skill of reincarnation or of the second
+   * job.
+   */
   isZhuanSkill = false;
   /** The skill of the transformed player, which replaces the slot's own; −1 while he isn't transformed. */
   moId = -1;
@@ -86,7 +89,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private isCompanion = false;
   /** Place in the formation that a companion slot belongs to; −1 for other slots. */
   private formationIndex = -1;
-  /** A click also shows the tip of the skill or item. */
+  /** Whether a click also shows the tip of the skill or item. */
   private showsTip = false;
   /** Time at which the present press began; 0 for none. */
   private pressedAt = 0;
@@ -186,8 +189,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
     if (text) this.m_cdtxt.text = text;
   }
 
-  // Skills
-
   /** `takesEnergy` is true for skills that a companion casts when the player has enough energy. */
   private showSkill(id: number, takesEnergy = false): void {
     const skill = SkillModel.ins().records.getSkill(id);
@@ -210,8 +211,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.m_hskill.visible = left > 0 && RoleModel.ins().info.unparalleled < this.heroSkillNeed;
   }
 
-  // Items
-
   private showItem(id: number): void {
     const row = ConfigData.ins().ItemCfg[id];
     this.cdTime = BagModel.ins().getItemCd(id);
@@ -232,8 +231,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private startItemCd(): void {
     this.itemCooldown.start(SkillGrid.cooldownOf(this.itemId), this.cdTime);
   }
-
-  // Clicks
 
   private onUseSkill(): void {
     if (BaseSceneManager.myPlayer.isDead()) return;
@@ -299,8 +296,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
     if (isAfterLocked) showNotice('skill_Tips8');
     else notices.tip(SkillModel.ins().lockStrAry[sKey] ?? '');
   }
-
-  // Presses and drops
 
   private onPress(): void {
     if (!this.lSKill) return;

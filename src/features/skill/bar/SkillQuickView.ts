@@ -34,13 +34,13 @@ const canMerge = () =>
  * the second job.
  */
 export class SkillQuickView extends UI_SkillQuickView {
-  /** The player is transformed: all five slots cast the same special skill. */
+  /** Whether the player is transformed. Then all five slots cast the same special skill. */
   isMoShenState = false;
   /** Whether the player has the skill of reincarnation. */
   private isDaZhao1Vis = false;
   /** Whether the player has a second job, whose skill has a slot, too. */
   private isZhuan2Vis = false;
-  /** Whether the player may choose a second job: a button leads there. */
+  /** Whether the bar shows a button that leads to the choice of a second job. */
   private isJobShow = false;
   private waitingEffect: UIMovie | null = null;
 
@@ -140,7 +140,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.showOtherParts();
   }
 
-  /** Everything beside the five slots is hidden while the player is transformed. */
+  /** Shows the slots and the button beside the five main slots. They are hidden while the player is transformed. */
   private showOtherParts(): void {
     this.m_zhuan1.visible = this.isDaZhao1Vis && !this.isMoShenState;
     this.m_zhuan2.visible = this.isZhuan2Vis && !this.isMoShenState;
