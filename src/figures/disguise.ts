@@ -8,7 +8,7 @@ export const specialWeaponId = 312_043;
 const specialName = '神秘人';
 /** Start of the names of disguised pets. */
 const specialPetName = '神秘';
-/** This word is cut out of the name of a disguised pet. */
+/** The Chinese word that is cut out of the name of a disguised pet. */
 const PET_WORD = '宝宝';
 
 /**

@@ -3,7 +3,7 @@ import { GConst } from '../core/GConst';
 import { WindowManager } from '../core/windows/WindowManager';
 import { tower } from './tower';
 
-/** What window 309 needs in order to show the result of a dungeon. */
+/** The data for the window that shows the result of a dungeon. */
 interface CopyEnd {
   /** Kind of the dungeon. Without it, the window shows only ways to get stronger after a defeat. */
   type?: CopyResultType;

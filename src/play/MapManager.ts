@@ -59,7 +59,7 @@ import { TargetSelectManager } from './target/TargetSelectManager';
 const RELEASE_MS = 1_800_000;
 /** Milliseconds between the arrival on a map and its announcement. */
 const ANNOUNCE_MAP_MS = 100;
-/** Bit of a map's `flags`: players can't fight each other there. */
+/** Bit in the `flags` of maps on which players can't fight each other. */
 const NO_PK = 1 << 12;
 /** Value of a map's `type` for towns. */
 const TOWN_TYPE = 2;

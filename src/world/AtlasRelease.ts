@@ -7,7 +7,7 @@ const ANIMA_CLEAR_TIEM_GAP = 180_000;
 /** Frees the sprite sheets that no figure or effect has shown for a while. Runs from time to time. */
 export function releaseAtlases(): void {
   for (const [url, use] of AtlasPart.RES_DIC) {
-    // Companions, pets and skill effects show sheets without counting them.
+    // Companions, pets and skill effects don't increase `count` when they show a sheet.
     const isShown = use.count > 0 || Loader.get<Sheet>(url)?.isShown;
     if (isShown) {
       use.idleSince = 0;

@@ -50,7 +50,7 @@ declare module '../core/ConfigData' {
   }
 }
 
-/** Delay until the new map is known. */
+/** Milliseconds after which the id of the new map is known. */
 const FLAGS_MS = 100;
 /** Added to the id of a box to get the id of its tombstone. */
 const TOMBSTONES = 10_000_000;

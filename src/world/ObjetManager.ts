@@ -52,7 +52,7 @@ const HERO_ARRIVAL = 1592;
 /** Frames between the companion's arrival and the effect. */
 const ARRIVAL_FRAMES = 2;
 
-/** The kinds that may appear in large numbers. Their figures are built over several frames. */
+/** The kinds of objects that may appear in large numbers. Their figures are built over several frames. */
 const CROWDS = [AnimaType.Player, AnimaType.Monster];
 
 /** Adds the objects that the server announces to the map, updates them, and removes them. */

@@ -38,16 +38,16 @@ const REMOVE_MINE_MS = 800;
 const SAFE_BORDER = 13;
 /** Where this effect lies, in pixels below the middle of the cell. */
 const SAFE_BORDER_Y = -39;
-/** The gate of the main city. The border has no effects near it. */
+/** The cell of the main city's gate. No border of the safe area is drawn near it. */
 const GATE: Cell = { x: 87, y: 107 };
-/** Cells around the gate without effects. */
+/** Distance from the gate, in cells, at which the border of the safe area is drawn again. */
 const GATE_REACH = 3;
 
 const { Player, Monster: MonsterKind, Pet, Port, NPC, ITEM } = AnimaType;
-/** The kinds that are shown at once. All others wait in the `AddingQueue`. */
+/** The kinds of objects that are shown at once. All others wait in the `AddingQueue`. */
 const AT_ONCE = [NPC, ITEM, Port];
 
-/** The kinds of figures that must react when a setting changes, by its key. */
+/** The kinds of figures that must react when a setting changes, by the setting's key. */
 const SETTING_KINDS: Record<string, readonly AnimaType[]> = {
   showTitle: [Player],
   showOtherDragon: [Player],

@@ -62,10 +62,7 @@ export interface SMiniMapMonster extends Cell {
   Name: string;
 }
 
-/**
- * Shows on the map what the server reports about the objects there. `ObjetManager` sets itself as the
- * receiver.
- */
+/** Receives what the server reports about the objects on the map, and shows it. `ObjetManager` sets itself here. */
 interface Receiver {
   getObjAppear(record: SceneBasePro): void;
   getUpdatePlayerPro(update: PropertyUpdate): void;

@@ -10,7 +10,7 @@ interface WorldMapInfoRow {
   /** The cell where players arrive. */
   repopX: number;
   repopY: number;
-  /** Not 0 when players of several servers meet there. */
+  /** Not 0 when players of several servers meet on the map. */
   minLevelHeroic?: number;
   /** Bits: 0 to 2 say which figures players can walk through, 12 forbids attacks on players. */
   flags?: number;
@@ -18,7 +18,7 @@ interface WorldMapInfoRow {
   size?: [width: number, height: number];
   type?: number;
   subType?: number;
-  /** Level that a player needs to follow another player there. */
+  /** Level that a player needs to follow another player to the map. */
   minLevel?: number;
   /** Scrolls that don't work there: 16 is the one to a random place, 32 the one to the main city. */
   flagsMap?: number[];

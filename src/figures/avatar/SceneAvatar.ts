@@ -309,7 +309,7 @@ export class SceneAvatar extends SceneUnit {
     return this.top;
   }
 
-  /** Where the numbers of hits appear: at half the height of the figure, in pixels of the map. */
+  /** Height on the map at which the numbers of hits appear, in pixels: the middle of the figure. */
   getHitY(): number {
     return this.y + Math.floor(this.getTopY() / 2);
   }

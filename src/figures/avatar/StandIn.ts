@@ -4,7 +4,7 @@ import { ImageSprite } from '../parts/ImageSprite';
 
 /** Milliseconds until the grey figure appears. Most bodies have loaded by then. */
 const WAIT_MS = 200;
-/** Pixels between the feet and the upper edge of the picture. */
+/** Upper edge of the grey figure's picture, in pixels from the feet. */
 const TOP = -80;
 
 /** Shows a grey figure while a body is loading. */

@@ -31,7 +31,7 @@ interface Walker extends SceneUnit {
 export class Walk {
   /** True from the start of a step until the figure stands still. */
   isMoving = false;
-  // These functions are stored in order not to create new ones for every step.
+  // Store these functions, in order not to create new ones for every step.
   private readonly onMoved = () => this.avatar.onUpdatePos();
   private readonly onArrived = () => this.avatar.onMoveDone();
 

@@ -19,7 +19,7 @@ const TOP = -30;
 const NAME_GAP = 45;
 const SECOND_MS = 1000;
 
-/** Something that the player can dig or gather, or a tombstone that marks where it will come back. */
+/** An object that the player can dig up or gather, or a tombstone that marks where such an object will come back. */
 export class SceneCollect extends NamedMovie {
   declare info: SceneCollectPro | null;
   /** Server time, in seconds, at which the countdown ends. */

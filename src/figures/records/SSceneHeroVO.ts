@@ -10,7 +10,7 @@ export class SSceneHeroVO extends SceneCreaturePro {
   ownerId: number | undefined = undefined;
   ChenghaoList: unknown[] | null = null;
   ownerFactionId = 0;
-  /** Id of its row in the tables of companions. */
+  /** Id of the companion's row in the tables of companions. */
   heroEnId = 0;
   /** Number of stars. */
   heroStar = 0;

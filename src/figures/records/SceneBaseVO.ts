@@ -14,15 +14,15 @@ export interface AppearHead {
 export class SceneBaseVO extends BaseVO {
   id = 0;
   name = '';
-  /** Column of its cell in the walk grid. */
+  /** Column of the object's cell in the walk grid. */
   x = 0;
-  /** Row of its cell. */
+  /** Row of the object's cell in the walk grid. */
   y = 0;
   /** Column of a second cell: a drop flies from there to its own cell. 0 for none. */
   tx = 0;
   /** Row of the second cell, from which a drop flies to its own cell. */
   ty = 0;
-  /** Id of its look. The sprite sheets lie in the folder with this number. */
+  /** Id of the object's look. The sprite sheets lie in the folder with this number. */
   resID: number | undefined = undefined;
   /** The `Direction` in which it looks; −1 for none yet. */
   dir = -1;
@@ -52,7 +52,7 @@ export class SceneBaseVO extends BaseVO {
 
 /** The data of any object that can have actions, and of effects. */
 export class SceneBasePro extends SceneBaseVO {
-  /** Id of its row in the table for its kind. */
+  /** Id of the object's row in the table for its kind. */
   entry = 0;
   /** The action that it shows, a `StateInputType`; −1 for none. */
   actionValue = -1;

@@ -36,7 +36,7 @@ export class SceneCreaturePro extends SceneBasePro {
     this.resID = value;
   }
 
-  /** Whether it is the own player, or belongs to him. */
+  /** Whether the figure is the own player, or belongs to him. */
   get isMine(): boolean {
     return false;
   }

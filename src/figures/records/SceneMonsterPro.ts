@@ -35,7 +35,7 @@ export class SceneMonsterPro extends SceneCreaturePro {
   /** Class of a boss; 0 for an ordinary monster. */
   bosstype = 0;
   isBoss = false;
-  /** Id of the player who has summoned it; 0 for none. */
+  /** Id of the player who has summoned the monster; 0 for none. */
   ownerId = 0;
   /** Id of the player who gets the rewards for the monster; 0 for none. */
   belongId = 0;

@@ -110,14 +110,14 @@ export class SceneCollectPro extends SceneBasePro {
    * Server time, in seconds, at which the object is dug out. For a tombstone, when the object comes back.
    */
   digtime = 0;
-  /** Whether it is a tombstone, which marks the place where something will come back. */
+  /** Whether the object is a tombstone, which marks the place where something will come back. */
   isDeadState = false;
 
   constructor() {
     super(AnimaType.Collection);
   }
 
-  /** Id of its look: the one that was set, otherwise the one from the table. */
+  /** Id of the object's look: the one that was set, otherwise the one from the table. */
   override get look(): number {
     if (!this.resID && this.entry) this.resID = ConfigData.ins().GameObjectName[this.entry]?.displayId;
     return this.resID ?? 0;

@@ -21,7 +21,7 @@ const PLAIN_HIT = 40;
 const RANDOM_HEIGHT = 26;
 /** Value of `state` for a text whose number stands to the left of the middle. */
 const LEFT_OF_MIDDLE = 47;
-/** The x at which the number of a heal stands, by its state; 0 for all others. */
+/** Horizontal position of the number in a heal, by the text's state; 0 for states that are missing. */
 const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
 
 /** The own player's hits stay visible this many times as long as others. */
@@ -83,7 +83,7 @@ export class FlyText extends FlatNode {
   private stopTime = 0;
   /** When the text has drifted far enough and begins to fade. */
   private useTime = 0;
-  /** Whether it is a critical hit, which is large and already fades while it drifts. */
+  /** Whether the text is a critical hit, which is large and already fades while it drifts. */
   private isBaoji = false;
   /** 1 or 2 for a state that moves in its own way; 0 for the usual way. */
   private isBuffState = 0;
@@ -92,7 +92,7 @@ export class FlyText extends FlatNode {
   /** Whether the text grows a little and shrinks again. */
   private isPulsing = true;
   private isShrinking = false;
-  /** Whether it is damage of the own player, which is written small. */
+  /** Whether the text shows damage that the own player takes. It is written small. */
   private isOwnHurt = false;
   /** The layout with all numbers and labels; null until it is needed. */
   private mc: UI_FlyTextMc | null = null;

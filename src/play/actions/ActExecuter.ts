@@ -236,7 +236,6 @@ export class ActExecuter extends BaseClass {
     return this.takeManualStep(() => this.steps.findStepToPointer());
   }
 
-  /** Whether the player can take a step now. */
   moveCheck(): boolean {
     return this.steps.moveCheck();
   }

@@ -63,7 +63,7 @@ export class OnHookManager extends BaseClass {
   private targetId = 0;
   /** Whether the last search has started an attack. */
   private isKilling = false;
-  /** What the fight is for; null if any monster will do. */
+  /** The kind of monster or the place that the fight is for; null if any monster will do. */
   private purpose: FightPurpose | null = null;
   private readonly area = lead.area;
   /** The places between which the player roams when he finds no monster. */
@@ -75,7 +75,7 @@ export class OnHookManager extends BaseClass {
   private hasFoundTarget = false;
   /** Whether the player died during an automatic fight. It resumes after a revival on the same map. */
   private endedByDeath = false;
-  /** Holds the listeners of a running fight. */
+  /** Holds the event listeners of a running fight, so that they are removed together. */
   private readonly scope = new Scope(this);
 
   constructor() {

@@ -67,7 +67,7 @@ export class StealthSkill extends SpecialSkill {
     this.hidden.clear();
   }
 
-  /** If no buff hides the own player, no end of a buff will release him: the cast releases him. */
+  /** The cast has ended: lets the own player act again, unless a buff hides him. Then the end of the buff does that. */
   private onCastOver(): void {
     if (this.isHolding && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
   }

@@ -13,9 +13,9 @@ const TEXT_Y = 12;
 const TEXT_Y_BELOW_NAME = 26;
 /** Colour of the countdown of a dead branded boss. */
 const DEAD_COLOUR = '#ff2222';
-/** Colour of the text of a branded boss that is there. */
+/** Colour of the text of a branded boss that has appeared. */
 const ALIVE_COLOUR = '#5cac54';
-/** Colour for all other bosses. */
+/** Colour of the countdown of bosses that aren't branded. */
 const PLAIN_COLOUR = '#00cc00';
 
 interface Countdown {

@@ -38,7 +38,7 @@ const PORT_NAME_Y = -46;
 export enum ClickType {
   /** A click opens the map's window. */
   opens = 0,
-  /** A click walks the player there. */
+  /** A click on the map makes the player walk to that place. */
   walks = 1,
 }
 

@@ -106,7 +106,7 @@ export class AutoSkills {
     const { owner } = this;
     const group = info?.isMine ? owner.jobMGR.getCallGroup(info.entry) : 0;
     if (!group) return;
-    // The dead beast stays on the map for a while, but doesn't count any more.
+    // The dead beast is still on the map for a while, but must not count as one of the player's beasts.
     owner.jobMGR.setSkillMonster(id, 0);
     if (owner.skillIsSetingUse(group)) this.addActionToList(group);
   }

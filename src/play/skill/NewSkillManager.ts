@@ -239,7 +239,7 @@ export class NewSkillManager extends BaseClass {
     return !this.isSkillByGroupId(this.model.records.getSkillGroup(skill) ?? 0);
   }
 
-  /** Whether the skills of a group are cast, and aren't one of the warrior's plain attacks. */
+  /** Whether a group contains no plain attacks of the warrior. Such skills are cast; plain attacks are repeated. */
   isSkillByGroupId(group: number): boolean {
     return !SWITCHED.includes(group);
   }

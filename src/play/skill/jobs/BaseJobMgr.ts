@@ -101,7 +101,7 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
 
   reset(): void {}
 
-  /** The number of monsters around a cell that the own player may attack. */
+  /** Counts the monsters around a cell, without those that the own player may not attack. */
   protected countMonsters(center: { x: number; y: number }): number {
     const { assets } = BaseSceneManager;
     return assets.findNearObjsGridNum(AnimaType.Monster, GConst.GROUP_ATT_GRID, center)?.length ?? 0;

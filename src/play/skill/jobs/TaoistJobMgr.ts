@@ -12,11 +12,11 @@ const { TaoistCallTiger, TaoistCallTherion } = SkillGroupEnum;
 
 /** Whether a taoist summons new beasts although he already has as many as his skill allows. */
 enum CallState {
-  /** He summons none. */
+  /** The taoist summons none. */
   normal = 0,
-  /** He summons new beasts now, because they would be stronger. */
+  /** The taoist summons new beasts now, because they would be stronger. */
   again = 1,
-  /** He will summon new beasts after a pause. */
+  /** The taoist will summon new beasts after a pause. */
   againSoon = 2,
 }
 
