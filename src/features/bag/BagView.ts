@@ -49,7 +49,7 @@ export class BagView extends BaseView<UI_BagView> {
   private lastc2 = -1;
   /** The NPC for recycling or for the storage near whom the player stands; null for none. */
   private _needNpc: Keeper | null = null;
-  /** The panel that the player or the opening data chose last. */
+  /** The panel that was chosen last, by the player or by the data with which the window was opened. */
   private chosen: Side = Side.role;
   /** The slot to which the icon of a new decoration flies; 0 for none. */
   private landing = 0;
@@ -123,7 +123,7 @@ export class BagView extends BaseView<UI_BagView> {
     this.grid.clear();
   }
 
-  // The table of guides can name these methods. The guide then points at what they return.
+  // Guides can call these methods by name, and then point at the button or cell that they return.
 
   yaoshuangBtn(): UiObject | undefined {
     return this.view?.m_rolePanel.m_yaoShuangBtn;
@@ -159,7 +159,7 @@ export class BagView extends BaseView<UI_BagView> {
     return this.isSummoning ? null : (this.view.m_c1.selectedIndex as Side);
   }
 
-  /** Reads the opening data, and chooses the panel that they name. */
+  /** Reads the data with which the window was opened, and chooses the panel that they name. */
   private readData(): BagOpening {
     const opening = readOpening(this.data);
     if (opening.side !== null) this.chosen = opening.side;
@@ -174,7 +174,8 @@ export class BagView extends BaseView<UI_BagView> {
     scope.on(operationEvents.THE_RED_UPDATE, this.upTabRed);
     scope.on(GameEvent.ITEM_USED, redraw);
     scope.on(ItemCdEvent.UPDATE_CD, redraw);
-    // Pieces of a fused page can't be worn any more, so their cells lose the sign for better equipment.
+    // Pieces of a fused page can't be worn any more. Draw the cells again, so that they don't mark such pieces as
+    // better equipment.
     scope.on(GameEvent.UP_SOUL_EQUIP, redraw);
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSummonSlots);
     scope.on(BagEvent.HUAN_SHENG_OK, this.onSummonGranted);
@@ -190,7 +191,7 @@ export class BagView extends BaseView<UI_BagView> {
    */
   private onTabClg(soul = -1): void {
     if (this.isSummoning) {
-      // With the last argument, a notice says why the summon slots can't be used yet.
+      // The last argument makes `isOpenByWinId` tell the player why he can't use the summon slots yet.
       if (ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) {
         this.showSummonSlots();
         return;
@@ -311,7 +312,7 @@ export class BagView extends BaseView<UI_BagView> {
     TimerManager.once(LANDED_MS, this, this.onOverHander);
   }
 
-  /** The icon has arrived: its slot shows the decoration. */
+  /** Shows the decoration in its slot after its icon has arrived there. */
   private onOverHander(): void {
     equipFlights.land(this.landing);
     this.role.update();
@@ -324,7 +325,7 @@ export class BagView extends BaseView<UI_BagView> {
     this.upTabRed();
   }
 
-  /** A talisman was put into a slot, or a hatched item taken out. */
+  /** Updates the summon slots after a talisman was put in or a hatched item was taken out. */
   private onSummonGranted(): void {
     if (this.isSummoning) this.summon.upState();
   }

@@ -53,7 +53,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     this.m_haunList.numItems = this.huanAry.length;
   }
 
-  /** The server has granted a request: the choice of a talisman is over. */
+  /** Ends the choice of a talisman, because the server has granted a request. */
   upState(): void {
     this.chooseFor(null);
   }

@@ -117,7 +117,7 @@ export class HuanFuNode extends UI_HuanFuNode {
     if (isReady) this.continueGuide();
   }
 
-  /** A guide that has waited for the item now shows how to take it out. */
+  /** If a guide has waited for the item, it now shows how to take it out. */
   private continueGuide(): void {
     if (TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen)
       TaskGuideManager.ins().showGuideId(GuideIDEnum.huanshen);

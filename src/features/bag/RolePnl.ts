@@ -209,7 +209,7 @@ export class RolePnl extends UI_RolePnl {
     this.m_num.text = `${row?.wearMax ?? 0}`;
   }
 
-  /** The player has put on or taken off a piece. Updates the page if the piece is on it. */
+  /** Updates the shown page if the player has put on or taken off one of its pieces. */
   private onPieceChanged(item: unknown): void {
     const { index: slot } = item as SItem;
     const page = ConfigData.ins().EquipPage[this.currTabIdx];
@@ -238,7 +238,7 @@ export class RolePnl extends UI_RolePnl {
     if (soul > 0) this.m_guideMc.x = ARROW.x + ARROW.step * Math.max(soul - FIRST_SOUL, 0);
   }
 
-  /** The list of fused pages has arrived (`result` below 0), or a page was fused (0). Other results change nothing. */
+  /** Updates the panel after the list of fused pages has arrived (`result` below 0) or a page was fused (0). */
   private onSoul(result: number): void {
     if (this.isPlayEff) return;
     if (result < 0) this.upTabAndRong();

@@ -39,7 +39,9 @@ function addPopups(): void {
   featurePopups.register('BagFullTips', () => UI_BagFullTips.createInstance());
 }
 
-/** The player has put on a piece: opens the window with its slot. The window lets the piece's icon fly there. */
+/**
+ * Opens the window that has the slot of a piece, after the player has put it on. The piece's icon flies to that slot.
+ */
 function openSlot(row: ItemCfgRow, window: number): void {
   equipFlights.createEquipIcon(row);
   WindowManager.ins().openWindowEx(window, { itemId: row.entry });

@@ -72,7 +72,7 @@ export const equipFlights = {
   /** Whether a slot still waits for an icon. */
   isComing: (slot: number): boolean => Clock.now < (expected.get(slot) ?? 0),
 
-  /** The icon for a slot has arrived. Without a slot, no icon is expected any more. */
+  /** Ends the wait for the icon of a slot, because it has arrived. Without a slot, no icon is expected any more. */
   land(slot?: number): void {
     if (slot === undefined) expected.clear();
     else expected.delete(slot);

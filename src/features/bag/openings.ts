@@ -1,6 +1,6 @@
 /** What the bag's window shows when it opens. */
 export interface BagOpening {
-  /** Index of the tab; null if the opening data name none. */
+  /** Index of the tab; null if the data with which the window is opened name none. */
   tab: number | null;
   /** The panel beside the items: a value of `Side`. Null keeps the present one. */
   side: number | null;
@@ -12,7 +12,7 @@ export interface BagOpening {
 
 /** The panel with the player's equipment: `Side.role`. */
 const ROLE = 0;
-/** Panels by their number in the opening data. */
+/** Panels by their number in the data with which the window is opened. */
 const SIDES: Record<number, number> = { 1: ROLE, 2: 1 };
 
 /**

@@ -41,7 +41,7 @@ export class RoleProPanel extends UI_proView {
     this.attributes.endue(info);
   }
 
-  /** The health of a figure on the map has changed; `id` may be the player's own. */
+  /** Updates the player's health. `id` is the figure on the map whose health has changed: the player or another one. */
   private onHealth(id: number): void {
     if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
   }

@@ -85,7 +85,7 @@ export class SkillLearnPanel extends UI_SkillView {
     this.onBagUpHander();
   }
 
-  /** The bag has changed, so the player may have more or fewer skill books. */
+  /** Updates the page after the bag has changed, because the player may have more or fewer skill books. */
   onBagUpHander(): void {
     this.m_skilllist.refresh();
     if (this.currSIx >= 0) this.showDetail();

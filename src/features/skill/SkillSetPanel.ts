@@ -41,7 +41,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private readonly scope = new Scope(this);
 
   protected override onConstruct(): void {
-    // An earlier panel may have shown another plan last. This one begins with the first.
+    // An earlier panel may have shown another plan last. This panel begins with the first plan.
     SkillModel.ins().plans.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;

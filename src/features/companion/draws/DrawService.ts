@@ -90,7 +90,7 @@ export class DrawService extends BaseService {
     this.addRewards(readRewards(payload.readUTFString()));
   }
 
-  /** The player has got a single item without a draw. */
+  /** Shows a single item that the player has got without a draw. */
   private onSingleItem(_command: number, payload: GameByteArray): void {
     const item = payload.readUint32();
     if (item <= 0) return;

@@ -89,7 +89,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     this.attTips.show();
   }
 
-  /** The server has sent the cards. The answer to a request may have come before or may come after them. */
+  /** Shows the cards that the server has sent. They may arrive before or after the answer to a request. */
   private onCards(): void {
     this.view.m_cardList.refresh();
     if (this.isAwaitingCards) this.onRaised();

@@ -45,7 +45,7 @@ export class HeroPnl extends UI_HeroPnl {
     this.slots.show();
   }
 
-  /** The server has changed the formation. `slot` has got a companion; −1 for any other change. */
+  /** Updates the formation. `slot` is the slot that has got a companion, or −1 after any other change. */
   upZhengBack(slot: number): void {
     this.slots.onPlaced(slot);
   }
@@ -114,7 +114,7 @@ export class HeroPnl extends UI_HeroPnl {
 
   private openSummons(): void {
     const windows = ViewOpenManager.ins();
-    // With the last argument, a notice says why the summon slots can't be used yet.
+    // The last argument makes `isOpenByWinId` tell the player why he can't use the summon slots yet.
     const isOpen = windows.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true);
     if (isOpen) windows.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }, true, this.wayBack);
   }

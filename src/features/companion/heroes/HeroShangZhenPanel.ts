@@ -38,7 +38,7 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     this.m_heroHurt.text = `${HeroModel.ins().hurtValue}`;
   }
 
-  /** The server has changed the formation. `slot` has got a companion; −1 for any other change. */
+  /** Updates the formation. `slot` is the slot that has got a companion, or −1 after any other change. */
   upZhengBack(slot: number): void {
     this.slots.onPlaced(slot);
   }

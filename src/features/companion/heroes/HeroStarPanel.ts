@@ -321,7 +321,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       notices.tip(Lang.get('huanshen_gainopen'));
       return;
     }
-    // With the last argument, a notice says why the window can't be opened yet.
+    // The last argument makes `isOpenByWinId` tell the player why he can't open the window yet.
     const isOpen = windows.isOpenByWinId(info.mid, info.subType, -1, true);
     if (isOpen) windows.openWindow(info.mid, { tab: info.subType, data: this.currOpenPop });
   }

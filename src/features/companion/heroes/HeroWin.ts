@@ -70,7 +70,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     TaskGuideManager.ins().clearCurrData();
   }
 
-  // The table of guides can name these two methods. The guide then points at what they return.
+  // Guides can call these two methods by name, and then point at the button or slot that they return.
 
   oneKey() {
     return this.view?.m_infoView.m_autoBtn;
@@ -99,7 +99,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     return this.tabs.current + 1;
   }
 
-  /** The page that the opening data name; 0 for none. */
+  /** The page that is named in the data with which the window was opened; 0 for none. */
   private get askedPage(): number {
     const tab = Number((this.data as { tab?: unknown } | null)?.tab) || 0;
     return tab === 0 ? 0 : Math.min(Math.max(tab, Page.growth), Page.formation);
@@ -129,7 +129,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** The player's own level may have opened a slot of the formation. */
+  /** Updates the page after the player has leveled up, because a slot of the formation may be open now. */
   private onPlayerLevel(): void {
     if (this.page === Page.star) this.tabs.refresh();
     else this.refresh();
@@ -148,7 +148,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** The formation has changed. `slot` has got a companion; −1 for any other change. */
+  /** Updates the formation. `slot` is the slot that has got a companion, or −1 after any other change. */
   private onPlaced(slot: number): void {
     const { page } = this;
     if (page === Page.growth) {
@@ -159,7 +159,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** The number of an item in the bag has changed. */
+  /** Updates the page after the number of an item that it needs has changed in the bag. */
   private onItem(item: number): void {
     const { page } = this;
     if (page !== Page.growth && page !== Page.star) return;

@@ -192,7 +192,10 @@ export class PetOnePanel extends UI_PetOnePanel {
     }
   }
 
-  /** The player has clicked the box that lets the chosen pet follow him. Only an active or lent pet can do that. */
+  /**
+   * Makes the chosen pet follow the player, after he has clicked the box for it. Only an active or lent pet can do
+   * that.
+   */
   private letFollow(): void {
     const { row } = this;
     this.seenPet = 0;

@@ -10,7 +10,7 @@ import { HuanService } from './HuanService';
 export const talisman: ItemUse = {
   fits: (_item, row) => isTalisman(row),
   run({ configId }) {
-    // With the last argument, a notice says why the summon slots can't be used yet.
+    // The last argument makes `isOpenByWinId` tell the player why he can't use the summon slots yet.
     if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
     const summons = HuanModel.ins();
     const slot = summons.hasKong();

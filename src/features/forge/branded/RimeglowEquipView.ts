@@ -107,7 +107,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     TipManager.ins().showPopItemTip(offered, -1, false, false, false, true);
   }
 
-  /** The player has made a piece, which he wears at once. */
+  /** Plays an effect on the piece that the player has just made. He wears it at once. */
   private onMade(itemId: number): void {
     const cell = this.cellOf(ConfigData.ins().ItemCfg[itemId]?.inventorytype ?? 0);
     if (!cell) return;

@@ -107,7 +107,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.fillTargets(rows, indexOfTarget(rows, targetId));
   }
 
-  /** The server has answered a request to make an item. A `result` of 0 means success. */
+  /** Updates the page after the server has answered a request to make an item. A `result` of 0 means success. */
   updateCompose(result: number): void {
     if (result !== 0) return;
     this.effect?.play();

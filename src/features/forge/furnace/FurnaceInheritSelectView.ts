@@ -58,7 +58,7 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
     this.view.m_list.numItems = Math.max(this.pieces.length, LEAST_CELLS);
   }
 
-  /** The player has chosen another piece in the furnace. */
+  /** Lists the pieces again after the player has chosen another piece in the furnace. */
   private onInheritUpdate(data: object): void {
     this.data = data as readonly SItem[];
     this.updateView();

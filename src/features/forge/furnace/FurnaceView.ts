@@ -121,12 +121,12 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     this.showReds();
   }
 
-  /** The player has switched the red dot for an item on or off. */
+  /** Updates the page after the player has switched the red dot for an item on or off. */
   private onRemindersChanged(): void {
     if (this.isComposing) this.composePanel.upCheckShow(true);
   }
 
-  /** The recipes of skill books depend on the skills that the player has learned. */
+  /** Updates the recipes: those of skill books depend on the skills that the player has learned. */
   private onSkillLearned(): void {
     if (this.view.m_sub.selectedIndex !== Tab.things) return;
     this.composePanel.initCompose();

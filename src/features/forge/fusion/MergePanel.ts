@@ -95,7 +95,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     this.showChooser(piece !== undefined);
   }
 
-  /** The bag has changed. The chosen piece and material stay chosen if they are still there. */
+  /** Updates the page after the bag has changed. The chosen piece and material stay chosen if they are still there. */
   private renew(piece: SItem): void {
     this.selectEquipData = piece;
     this.listMaterials();

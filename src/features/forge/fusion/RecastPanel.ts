@@ -138,7 +138,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     if (material) TipManager.ins().showObtainAlert(material[0]);
   }
 
-  /** The player has switched the red dots for recasts on or off. */
+  /** Stores whether red dots show that a recast is possible, and updates these red dots. */
   private onReminder(): void {
     MergeModel.ins().marksRecast = this.m_chbAuto.selected;
     this.pieces.refresh();
@@ -152,7 +152,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.showPiece(piece);
   }
 
-  /** The piece has a new record: after a recast, or after the player's choice. The locks stay. */
+  /** Shows the new data of the piece after a recast or after the player's choice. The locks stay. */
   private renew(piece: SItem): void {
     const hadResult = this.nextMergeData.length > 0;
     this.showPiece(piece);

@@ -64,7 +64,7 @@ insurance();
 
 /** A fusion with two attributes. */
 const ENTRIES = '[[1,5,9],[2,1,4]]';
-/** Opens a page for fusions, and returns all three. */
+/** Opens a page of the furnace's tab for fusions. Returns all three pages of the tab. */
 const open = (subTab: number) => {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SHENLU);
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, { tab: 4, subTab });

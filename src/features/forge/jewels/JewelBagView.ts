@@ -42,7 +42,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     JewelModel.ins().resetNewAddJewel();
   }
 
-  /** Another tab was chosen. */
+  /** Lists the jewels of the chosen tab, beginning at the top. */
   private onTabChangeHander(): void {
     this.updateBag();
     this.view.m_list.scrollToTop();

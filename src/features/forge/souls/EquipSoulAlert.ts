@@ -67,7 +67,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
   }
 
-  /** The server has answered. 0 means success; a negative number means that any page may have changed. */
+  /** Handles the server's answer. 0 means success; a negative number means that any page may have changed. */
   private upSoultHander(result: number): void {
     if (result === 0) this.hide();
     else if (result < 0) this.fill();

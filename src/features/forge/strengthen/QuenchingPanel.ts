@@ -89,7 +89,7 @@ export class QuenchingPanel extends UI_Quenching {
     this.nextSkillTips = '';
   }
 
-  /** The pack or the worn equipment has changed. The same slot stays visible. */
+  /** Updates the page after the pack or the worn equipment has changed. The same slot stays visible. */
   updateItems(): void {
     this.showRed();
     this.onTab();
@@ -108,13 +108,13 @@ export class QuenchingPanel extends UI_Quenching {
     else this.m_c1.selectedIndex = index;
   }
 
-  /** The player's gold has changed. */
+  /** Updates the price and the red dot after the player's gold has changed. */
   upGoldTxt(): void {
     showNeed(this.m_countTxt, this.price, { needOnly: true });
     this.showRed();
   }
 
-  /** The server has answered a request. A `result` of 0 means success. */
+  /** Updates the page after the server has answered a request. A `result` of 0 means success. */
   upResult(result = 0): void {
     if (result !== 0) return;
     this.updatePanel();

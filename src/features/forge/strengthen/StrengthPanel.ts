@@ -80,19 +80,22 @@ export class StrengthPanel extends UI_Strength {
     this.showSolt(StrengthenModel.ins().getMinStrenSolt());
   }
 
-  /** The pack has changed. The same slot stays visible. */
+  /** Updates the page after the pack has changed. The same slot stays visible. */
   updateItems(): void {
     this.showSolt(this.currSolt);
   }
 
-  /** The player's gold has changed. */
+  /** Updates the price and the red dot after the player's gold has changed. */
   upGoldTxt(): void {
     showNeed(this.m_countTxt, this.price, { needOnly: true });
     this.m_itemList.refresh();
     this.showRed();
   }
 
-  /** The server has answered a request: 0 for success, 1 for failure, other numbers if it was refused. */
+  /**
+   * Updates the page after the server has answered a request: 0 for success, 1 for failure, other numbers if it was
+   * refused.
+   */
   upResult(result = 0): void {
     if (result >= REFUSED) return;
     this.clearChoice();

@@ -146,7 +146,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.showChoice();
   }
 
-  /** The server has answered a request. A `result` of 0 means success. */
+  /** Handles the server's answer to a request to move attributes. A `result` of 0 means success. */
   private onResult(result: number): void {
     if (result !== 0) {
       // Later changes of the target don't come from this request, so they mustn't be announced as its success.

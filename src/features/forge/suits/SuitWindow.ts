@@ -61,7 +61,7 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
   /** The cell of a slot; `undefined` if the window has none for it. */
   protected abstract cellOf(slot: number): WornCell | undefined;
 
-  /** The icon of a new piece has arrived at its cell. */
+  /** Shows a new piece in its cell after its icon has arrived there. */
   private land(slot: number): void {
     equipFlights.land(slot);
     this.fill();

@@ -146,14 +146,14 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     else if (tab === Tab.turn) this.turns.show(data);
   }
 
-  /** The celebration of a new level is over: shows what the player can use from now on. */
+  /** After the celebration of a new level, shows what the player can use from now on. */
   private onZhuanOk(): void {
     this.refreshTurns();
     const { info } = RoleModel.ins();
     if (TurnModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
   }
 
-  /** The player has received the gift of a level. */
+  /** Shows the gift of a level that the player has received, and then the next level. */
   private onZhuanRewardBack(turn: number): void {
     this.turns.showGift(turn);
     this.refreshTurns();

@@ -237,7 +237,7 @@ it('opens the dragon soul on a level whose gift can be claimed, and stays there 
   expect(requests.to(Commands.C2728)).toEqual([[0, 0, 0, 0]]);
   sendDragon(3, 0b101, 10, 0, 2, 0, 0);
   expect([panel.m_tabList.selectedIndex, panel.m_autoBtn.selected]).toEqual([0, false]);
-  // The server sends the state after each kill, too.
+  // The server also sends the state after each kill. That doesn't change the selected tab.
   sendDragon(3, 0b101, 11, 0, 2, 0, 0);
   expect(panel.m_tabList.selectedIndex).toBe(0);
   sendDragon(4, 0b1111, 10, 0, 2, 0, 0);

@@ -80,7 +80,7 @@ export class FashionService extends BaseService {
     this.notify(FashionEvent.UPDAT_FASHION);
   }
 
-  /** The player's titles have arrived. After the login, the worn ones must be shown above his head. */
+  /** Handles the list of the player's titles. After the login, the worn ones must be shown above his head. */
   private onTitles(titles: unknown): void {
     if (!Array.isArray(titles)) return;
     this.notify(operationEvents.UPDATE_MY_TITLE);

@@ -78,7 +78,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     roleHooks.otherLeft.run(this.otherId);
   }
 
-  /** Data of other players has arrived. Another window may have asked for it. */
+  /** Shows the data of the player if the list contains him. Another window may have asked for the list. */
   private updateOtherInfo(list: readonly RoleVo[]): void {
     const other = list.find(({ id }) => id === this.otherId);
     if (!other) return;
@@ -94,7 +94,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     this.showPages();
   }
 
-  /** The equipment of a player has arrived. Another window may have asked for it. */
+  /** Shows the equipment if it belongs to the shown player. Another window may have asked for it. */
   private updateOtherRoleEquips(equipment: ReadonlyMap<number, SItem>): void {
     const owner = [...equipment.values()].find(({ playId }) => playId > 0)?.playId;
     if (owner && owner !== this.otherId) return;
