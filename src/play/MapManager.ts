@@ -63,7 +63,7 @@ const ANNOUNCE_MAP_MS = 100;
 const NO_PK = 1 << 12;
 /** Value of a map's `type` for towns. */
 const TOWN_TYPE = 2;
-/** Maps that don't count as the last map when the player goes on to the next one. */
+/** Maps that the player only passes through. They are never stored as his last map. */
 const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
 /** A view that contains no cell. */
 const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };

@@ -72,7 +72,10 @@ export class Drops {
     return itemId;
   }
 
-  /** Handles the answer to a request for a drop. A granted one that lay out of reach flies into the bag. */
+  /**
+   * Handles the answer to a request for a drop. If the player gets a drop that lay out of his reach, it flies into his
+   * bag.
+   */
   onPicked(id: number, isGranted: boolean): void {
     const drop = BaseSceneManager.assets.getItem(id);
     const flight = drop && isOutOfReach(drop) ? flightOf(drop) : this.awaited.get(id);

@@ -42,7 +42,8 @@ export class MapTileLayer extends DisplayNode {
     if (this.mapId !== map) this.reset();
     this.mapId = map;
     this.takeBackPictures(map);
-    // When the same map is loaded again, its tiles still lie here, but the viewport forgets which ones show.
+    // If the same map is loaded again, its old tiles are still here. Remove them, because `viewport` will report all
+    // tiles as new.
     this.removeChildren();
     this.addChild(this.backdrop);
     // The backdrop loads before figures and tiles, so that the player doesn't stand on a black ground.

@@ -27,7 +27,7 @@ import { SceneService } from './SceneService';
 const ARRIVAL_EFFECT = 15;
 /** The effect of a new level. */
 const LEVEL_UP_EFFECT = 600;
-/** Where this effect is shown, in pixels below the player's feet. */
+/** Position of the effect of a new level, in pixels below the player's feet. */
 const LEVEL_UP_Y = -10;
 /** Number of plays that stands for a sound without an end. */
 const ENDLESS_SOUND = 0;

@@ -36,11 +36,11 @@ const MOUNT_EFFECT_MS = 3000;
 const REMOVE_MINE_MS = 800;
 /** Effect on the cells at the border of the safe area. */
 const SAFE_BORDER = 13;
-/** Where this effect lies, in pixels below the middle of the cell. */
+/** Position of the border's effect, in pixels below the middle of the cell. */
 const SAFE_BORDER_Y = -39;
 /** The cell of the main city's gate. No border of the safe area is drawn near it. */
 const GATE: Cell = { x: 87, y: 107 };
-/** Distance from the gate, in cells, at which the border of the safe area is drawn again. */
+/** Largest distance from the gate, in cells, at which the border isn't drawn. */
 const GATE_REACH = 3;
 
 const { Player, Monster: MonsterKind, Pet, Port, NPC, ITEM } = AnimaType;

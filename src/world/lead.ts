@@ -32,7 +32,7 @@ export const lead = {
   isMouseDown: false,
   /** Whether the press has lasted so long that the player walks toward the pointer. */
   isMouseDownHold: false,
-  /** Position of this press on the stage. Other fingers don't change it. */
+  /** Position on the stage of the finger or pointer that is pressed on the map. Other fingers don't change it. */
   pressPlace: { x: 0, y: 0 },
   /** Whether the right button is pressed. */
   isRightMouseDown: false,
@@ -55,7 +55,10 @@ export const lead = {
   walks: new Hook<[on: boolean, action?: string]>(),
   /** Runs when the own player's figure starts any action, also when it starts to stand still. */
   acted: new Hook(),
-  /** Runs after `acted` when no automatic fight is going to start, so that a task can continue. */
+  /**
+   * Runs when the own player's figure starts any action and no automatic fight is going to start. A task can continue
+   * then.
+   */
   rests: new Hook(),
   /** Runs when the own player dies. */
   died: new Hook(),

@@ -137,5 +137,5 @@ export const STATE_MOTIONS: Readonly<Record<number, StateMotion>> = Object.fromE
   ...many([47], { offsetx: 160, maxValue: 700 }),
 ]);
 
-/** The vertical way of each group, in pixels. */
+/** How high the texts of each group rise, in pixels while `speed` grows by 1. */
 export const HEIGHTS: Record<Height, number> = { soul: 176, slay: 182, multiply: 174, cut: 134 };

@@ -25,7 +25,7 @@ export class FightPurpose {
     return this.entry > 0 ? BaseSceneManager.assets.findNearMonsterByEnetry(this.entry) : null;
   }
 
-  /** Whether a monster is of the kind that the fight is for. */
+  /** Whether the fight is for this kind of monster. Always true if any monster will do. */
   isFor(target: SceneUnit | null | undefined): boolean {
     if (!target) return false;
     return this.entry === 0 || (target as Monster).info?.entry === this.entry;

@@ -31,7 +31,7 @@ interface HitLook {
   isDeathBlow?: true;
 }
 
-/** The own summoned monsters show this hit only while the player uses the card for it. */
+/** Whether the text may be shown: for a beast of the own player, only while he uses the card that gives this hit. */
 const isBySummoner = ({ attacker }: Hit) =>
   !ObjetManager.ins().isMyMonster(attacker?.id ?? 0) || CardModel.ins().isShengShouCard();
 

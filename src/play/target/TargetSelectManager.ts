@@ -247,7 +247,7 @@ export class TargetSelectManager extends BaseClass {
     if (isGone(this.lastClicked)) this.lastClicked = null;
   }
 
-  /** The player has pressed Shift: a warrior attacks his target. */
+  /** Lets a warrior attack his target, because the player has pressed Shift. */
   private onShift(): void {
     const isBusy = lead.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
     if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
