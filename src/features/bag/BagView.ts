@@ -96,7 +96,7 @@ export class BagView extends BaseView<UI_BagView> {
     const { tab, soul } = this.readData();
     const nextTab = tab ?? Tab.bag;
     if (this.view.m_c2.selectedIndex !== nextTab) {
-      // This change calls `onTabClg`.
+      // This change calls `onTabClg`, which shows the tab.
       this.view.m_c2.selectedIndex = nextTab;
     } else {
       this.onShowTap();

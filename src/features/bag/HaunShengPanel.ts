@@ -31,7 +31,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
   private currPos: HuanshenPositionRow | null = null;
   private backAlert: HuangOpenAlert | null = null;
 
-  /** Runs when the tab opens, and with `isShown` false when it is left. */
+  /** Shows the tab when it opens, and clears it when the player leaves it (`isShown` is false). */
   initPanel(isShown = true): void {
     this.currPos = null;
     if (!isShown) {

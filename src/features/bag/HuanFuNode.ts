@@ -54,7 +54,7 @@ const EFFECT = { x: 10, y: -80, scaleX: 0.5 };
 
 /** A summon slot. It is locked or empty, or shows how long its talisman still hatches. */
 export class HuanFuNode extends UI_HuanFuNode {
-  /** A value of `OpenKind`. */
+  /** What opens the slot: a value of `OpenKind`. */
   openType = 0;
   /** Says what opens the slot. */
   openStr = '';

@@ -18,17 +18,17 @@ import { BagBinderEx } from '../BagBinderEx';
  * The pages of the pop-up, by what the player needs. The comments say what the value of `upAlert` means on each page.
  */
 const Page = {
-  /** A higher reincarnation level, for a page of equipment. The value is the index of that page. */
+  /** The player needs a higher reincarnation level for a page of equipment. The value is the index of that page. */
   equipmentPage: 0,
-  /** More souls, for the page with all equipment. The value is the index of that page. */
+  /** The player needs more souls for the page with all equipment. The value is the index of that page. */
   souls: 1,
-  /** A higher reincarnation level, to wear a piece. The value is the id of the piece. */
+  /** The player needs a higher reincarnation level to wear a piece. The value is the id of the piece. */
   wearing: 2,
-  /** A higher reincarnation level, to make a piece. The value is the id of the piece. */
+  /** The player needs a higher reincarnation level to make a piece. The value is the id of the piece. */
   making: 3,
-  /** An item. The value is its id. */
+  /** The player needs an item. The value is the id of the item. */
   item: 4,
-  /** A higher reincarnation level, to combine jobs. The value is that level. */
+  /** The player needs a higher reincarnation level to combine jobs. The value is that level. */
   jobs: 5,
 } as const;
 /** Index of the page with all equipment. */

@@ -48,7 +48,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_countbtn.onClick(this, this.showWaysToItem);
   }
 
-  /** Runs when the window opens and when it hides. */
+  /** Shows the panel when the window opens, and clears it when the window hides (`open` is false). */
   initPanel(open: boolean): void {
     this.seenPet = 0;
     this.scope.release();
@@ -60,7 +60,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.onUpPet1Info();
   }
 
-  /** Shows changed data of pets or skins. */
+  /** Updates the panel after the data of pets or skins have changed. */
   onUpPet1Info(): void {
     this.m_typeList.numItems = PetModel.ins().petDataList.length;
     this.m_typeList.selectedIndex = this.selected;
@@ -69,7 +69,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_petTipList.numItems = this.skills.length;
   }
 
-  /** Shows what the player can pay now: his bag or his money has changed. */
+  /** Updates the price after the player's bag or money has changed. */
   onUpDataUI(): void {
     const { row } = this;
     if (row && this.m_c1.selectedIndex !== State.highestLevel) {

@@ -90,7 +90,7 @@ export class HuanModel extends BaseClass {
     return this.slots.filter(({ itemId }) => itemId > 0).sort((a, b) => a.tm - b.tm)[0];
   }
 
-  /** Whether an item is ready. */
+  /** Whether an item has hatched, so that the player can take it out. */
   hasReward(): boolean {
     const { serverTime } = GConst.MY_LOGIN_INFO;
     return this.slots.some(({ itemId, tm }) => itemId > 0 && tm <= serverTime);

@@ -21,7 +21,7 @@ export function contribute(): void {
     FurnaceService.ins().askForTakingApart();
     FurnaceService.ins().askForJewels();
   });
-  // Each job has recipes of its own.
+  // Each job has different recipes, so the client lists them again after a change of the job.
   const initRecipes = () => ComposeModel.ins().initComposeInfo();
   firstMap.add('recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);

@@ -76,7 +76,7 @@ export class QuenchingPanel extends UI_Quenching {
     (this.m_item2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
   }
 
-  /** Shows the page, or clears it. */
+  /** Shows the page, or clears it if `open` is false. */
   initPanel(open = true): void {
     if (open) {
       this.updatePanel();

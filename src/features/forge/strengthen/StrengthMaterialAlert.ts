@@ -15,7 +15,7 @@ const LEAST_CELLS = 12;
 /** A chance of success of 100 percent. */
 const FULL = 100;
 
-/** What the panel has opened the pop-up for. */
+/** The slot for which the player chooses luck items, and the function that gets his choice. */
 interface Request {
   slot: number;
   /** The slot's present level. */

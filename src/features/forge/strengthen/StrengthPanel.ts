@@ -61,7 +61,7 @@ export class StrengthPanel extends UI_Strength {
     (this.m_item4 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
   }
 
-  /** Shows the page, or clears it. */
+  /** Shows the page, or clears it if `open` is false. */
   initPanel(open = true): void {
     if (open) {
       this.updatePanel();

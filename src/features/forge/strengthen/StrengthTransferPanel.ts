@@ -69,9 +69,9 @@ export class StrengthTransferPanel extends UI_TransferView {
   private currItem1: SItem | null = null;
   /** The target, which gets the attributes; null before the player has chosen it. */
   private currItem2: SItem | null = null;
-  /** Extra attributes of the source. */
+  /** Extra attributes of the source, the piece that loses them. */
   private attList1: Entry[] = [];
-  /** Extra attributes of the target. */
+  /** Extra attributes of the target, the piece that gets new ones. */
   private attList2: Entry[] = [];
   /** Ids of the attributes that the player wants to move. */
   private checkEntryIds: number[] = [];
@@ -95,7 +95,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_btnGo.onClick(this, this.transfer);
   }
 
-  /** Shows the page, or clears it. */
+  /** Shows the page, or clears it if `open` is false. */
   initPanel(open = true): void {
     this.scope.release();
     if (!open) {

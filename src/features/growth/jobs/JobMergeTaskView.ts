@@ -23,11 +23,11 @@ import { type MergeTaskRow, otherJobs } from './mergeTables';
 
 /** The next step, which the button of the window starts. */
 const Step = {
-  /** Go to the task. */
+  /** The button leads the player to the next task. */
   go: 0,
-  /** Start the tasks. */
+  /** The button starts the tasks. */
   begin: 1,
-  /** Get the second job. */
+  /** The button asks for the second job. */
   merge: 2,
 } as const;
 /** Effect on the button when the player can get the second job. */

@@ -30,7 +30,7 @@ function curve(start: Spot, control: Spot, end: Spot, count: number): Spot[] {
 
 /** Moves objects along curves over all windows, by one point in each frame. */
 export class BezierFlyManager extends BaseClass {
-  /** The last key that was given. */
+  /** Key of the last flight that was started. */
   private KEYSTART = 1;
   private readonly effectNode = new Map<number, BezierData>();
 

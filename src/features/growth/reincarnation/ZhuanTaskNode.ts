@@ -16,7 +16,7 @@ import { StarTrack } from './StarTrack';
 
 /** Pages of the button. */
 const State = {
-  /** Go to the task. */
+  /** The button leads the player to the task. */
   go: 0,
   /** The reward is claimed. */
   taken: 1,

@@ -1,9 +1,9 @@
 /** The state of a war soul or an artifact. */
 export enum GrowthState {
-  /** Still locked. */
+  /** The soul or artifact is still locked. */
   UN_ACT = 0,
   ACT = 1,
-  /** At the highest level. */
+  /** The soul or artifact has its highest level. */
   MAX = 2,
 }
 

@@ -106,7 +106,7 @@ export class MedalPage extends UI_Component1 {
     if (!this.light.isPlaying) this.light.play(LEVEL_EFFECT, { x: x + width / 2, y: y + height });
   }
 
-  /** Runs when the window hides. */
+  /** Stops the timers and the effect when the window hides. */
   clear(): void {
     TimerManager.clearAll(this);
     this.light.clear();
