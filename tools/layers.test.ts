@@ -12,7 +12,7 @@ const LAYERS: Record<string, string[]> = {
   'realm/server': ['base', 'world', 'features'],
 };
 
-/** Circles of imports are allowed through these imports, which import only types. */
+/** Two files may import each other if one of the two imports is in this list. These imports import only types. */
 const ALLOWED_IN_CIRCLES = [
   'base/bag imports base/Client',
   'world/minds imports world/World',

@@ -15,7 +15,7 @@ const FRAMES = 200;
 
 interface CrowdScene {
   figures: number;
-  /** Number of frames in which every figure has done everything once. */
+  /** Frames that are played before the measurement. They must be enough for each figure to do everything once. */
   warmUpFrames: number;
   /** Lets the crowd do something in a frame. */
   act(frame: number, crowd: Crowd, places: Places): void;

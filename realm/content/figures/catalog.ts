@@ -9,125 +9,169 @@ import { drawWeapon } from '../../../drawing/figures/weapon';
 import type { SheetPlan } from '../sheets';
 import { CART_LETTERS, carts } from './carts';
 
+/** The directions that are drawn. The client mirrors them for the other three. */
 const DIRECTIONS = [0, 1, 2, 3, 4];
-const LETTERS: readonly ActionLetter[] = ['s', 'w', 'r', 'a', 'c', 'h', 'd'];
-/** What those play who only carry somebody. */
-const GENTLE: readonly ActionLetter[] = ['s', 'w', 'r'];
-/** How much larger figures for windows are. */
-const LARGE = 2.6;
+const TO_VIEWER = 4;
+const ASIDE = 3;
+/** The actions of fighters; see `ACTIONS`. */
+const ALL_LETTERS: readonly ActionLetter[] = ['s', 'w', 'r', 'a', 'c', 'h', 'd'];
+/** Mounts only stand, walk and run. */
+const MOUNT_LETTERS: readonly ActionLetter[] = ['s', 'w', 'r'];
+/** Actions that end, in contrast to those that repeat. */
+const ENDING_LETTERS: readonly ActionLetter[] = ['a', 'c', 'h', 'd'];
+/** Figures in windows are larger than on the map, by this factor. */
+const WINDOW_ZOOM = 2.6;
+/** Pets that a window shows. */
+const PETS = [2201, 2202];
+/** Look of the large golden shape that some buffs give a player. */
+const SPECTRE = 80_000;
+/** The monster whose outfit this shape wears. */
+const SPECTRE_MONSTER = 2007;
 
-interface ActionOptions {
+const scaleRoom = (zoom: number) => ROOM.map((side) => Math.ceil(side * zoom)) as SheetPlan['room'];
+
+/** Draws a frame of an action. `progress` is the time since the action began, from 0 to 1. */
+type DrawAction = (pen: Pen, letter: ActionLetter, progress: number, direction: number) => void;
+
+interface ActionSheets {
+  /** The sheets' path without direction and action, such as `monster/2001/2001_`. */
+  path: string;
+  draw: DrawAction;
   letters?: readonly ActionLetter[];
   zoom?: number;
   isStill?: boolean;
 }
 
-/** One sheet for each drawn direction and action. */
-function actions(
-  path: (direction: number, letter: string) => string,
-  paint: (pen: Pen, letter: ActionLetter, t: number, direction: number) => void,
-  { letters = LETTERS, zoom = 1, isStill }: ActionOptions = {},
-): SheetPlan[] {
+/** Plans a sheet for each direction and action of a figure on the map. */
+function planActions({ path, draw, letters = ALL_LETTERS, zoom = 1, isStill }: ActionSheets): SheetPlan[] {
   return DIRECTIONS.flatMap((direction) =>
     letters.map((letter) => {
       const { frames, interval } = ACTIONS[letter];
-      // What ends lies or stands still at its last frame; what repeats must not show its first frame twice.
-      const last = 'dach'.includes(letter) ? frames - 1 : frames;
+      // An action that ends reaches its end in the last frame. One that repeats reaches it after the last frame, because
+      // the first frame follows.
+      const framesUntilEnd = ENDING_LETTERS.includes(letter) ? frames - 1 : frames;
       return {
-        path: path(direction, letter),
+        path: `${path}${direction}${letter}`,
         frames,
         interval,
         isStill,
-        room: ROOM.map((side) => Math.ceil(side * zoom)) as SheetPlan['room'],
-        paint: (pen: Pen, frame: number) => paint(pen, letter, frame / last, direction),
+        room: scaleRoom(zoom),
+        paint: (pen: Pen, frame: number) => draw(pen, letter, frame / framesUntilEnd, direction),
       };
     }),
   );
 }
 
-function shadow(pen: Pen, width: number, y = 0): void {
-  const soft = pen.createRadialGradient(0, 0, 2, 0, 0, width);
-  soft.addColorStop(0, 'rgba(0,0,0,0.5)');
-  soft.addColorStop(1, 'rgba(0,0,0,0)');
+/** Plans the sheet of a figure that stands in a window. */
+function planStanding(
+  path: string,
+  draw: (pen: Pen, progress: number) => void,
+  zoom = WINDOW_ZOOM,
+): SheetPlan {
+  const { frames, interval } = ACTIONS.s;
+  return {
+    path,
+    frames,
+    interval,
+    room: scaleRoom(zoom),
+    paint(pen, frame) {
+      pen.scale(zoom, zoom);
+      draw(pen, frame / frames);
+    },
+  };
+}
+
+function drawShadow(pen: Pen, radius: number, y = 0): void {
+  const gradient = pen.createRadialGradient(0, 0, 2, 0, 0, radius);
+  gradient.addColorStop(0, 'rgba(0,0,0,0.5)');
+  gradient.addColorStop(1, 'rgba(0,0,0,0)');
   pen.translate(0, y);
   pen.scale(1, 0.42);
-  pen.fillStyle = soft;
+  pen.fillStyle = gradient;
   pen.beginPath();
-  pen.arc(0, 0, width, 0, Math.PI * 2);
+  pen.arc(0, 0, radius, 0, Math.PI * 2);
   pen.fill();
 }
 
-/** Sheets of what players wear and hold, on the map and, larger, in windows. */
-function gear(): SheetPlan[] {
-  const plans: SheetPlan[] = [];
-  for (const [id, cloth] of Object.entries(cloths))
-    plans.push(
-      ...actions(
-        (d, a) => `body/${id}/${id}_0_${d}${a}`,
-        (pen, letter, t, d) => armed(pen, cloth, letter, t, d),
-      ),
-      large(`showc/${id}/${id}`, (pen, t) => armed(pen, cloth, 's', t, 4, LARGE)),
-    );
-  const held: [
-    folder: string,
-    show: string,
-    id: string,
-    paint: (pen: Pen, pose: Pose, d: number, zoom?: number) => void,
-  ][] = [
-    ...Object.entries(weapons).map(([id, look]): (typeof held)[number] => [
-      'weapon',
-      'showw',
+/** Players in their clothes, on the map and in windows. */
+const planClothes = (): SheetPlan[] =>
+  Object.entries(cloths).flatMap(([id, cloth]) => [
+    ...planActions({
+      path: `body/${id}/${id}_0_`,
+      draw: (pen, letter, progress, direction) => armed(pen, cloth, letter, progress, direction),
+    }),
+    planStanding(`showc/${id}/${id}`, (pen, progress) =>
+      armed(pen, cloth, 's', progress, TO_VIEWER, WINDOW_ZOOM),
+    ),
+  ]);
+
+interface HeldItem {
+  id: string;
+  /** Folder of the sheets for the map. */
+  folder: string;
+  /** Folder of the sheet for windows. */
+  windowFolder: string;
+  draw(pen: Pen, pose: Pose, direction: number, zoom?: number): void;
+}
+
+/** Weapons and shields. They are drawn alone, and the client lays them over the player. */
+function planHeldItems(): SheetPlan[] {
+  const weaponItems = Object.entries(weapons).map(
+    ([id, look]): HeldItem => ({
       id,
-      (pen, pose, d, zoom) => drawWeapon(pen, HUMAN, look, pose, d, zoom),
-    ]),
-    ...Object.entries(shields).map(([id, look]): (typeof held)[number] => [
-      'shield',
-      'shows',
+      folder: 'weapon',
+      windowFolder: 'showw',
+      draw: (pen, pose, direction, zoom) => drawWeapon(pen, HUMAN, look, pose, direction, zoom),
+    }),
+  );
+  const shieldItems = Object.entries(shields).map(
+    ([id, look]): HeldItem => ({
       id,
-      (pen, pose, d, zoom) => drawShield(pen, HUMAN, look, pose, d, zoom),
-    ]),
-  ];
-  for (const [folder, show, id, paint] of held)
-    plans.push(
-      ...actions(
-        (d, a) => `${folder}/${id}/${id}_0_${d}${a}`,
-        (pen, letter, t, d) => paint(pen, ACTIONS[letter].pose(t), d),
-      ),
-      large(`${show}/${id}/${id}`, (pen, t) => paint(pen, ACTIONS.s.pose(t), 4, LARGE)),
-    );
-  for (const [id, paint] of Object.entries(hats)) {
-    for (const d of DIRECTIONS)
-      plans.push({
-        path: `hat/${id}/${id}_0_${d}`,
+      folder: 'shield',
+      windowFolder: 'shows',
+      draw: (pen, pose, direction, zoom) => drawShield(pen, HUMAN, look, pose, direction, zoom),
+    }),
+  );
+  return [...weaponItems, ...shieldItems].flatMap(({ id, folder, windowFolder, draw }) => [
+    ...planActions({
+      path: `${folder}/${id}/${id}_0_`,
+      draw: (pen, letter, progress, direction) => draw(pen, ACTIONS[letter].pose(progress), direction),
+    }),
+    planStanding(`${windowFolder}/${id}/${id}`, (pen, progress) =>
+      draw(pen, ACTIONS.s.pose(progress), TO_VIEWER, WINDOW_ZOOM),
+    ),
+  ]);
+}
+
+/** Hats don't move by themselves: each direction is a single picture. */
+const planHats = (): SheetPlan[] =>
+  Object.entries(hats).flatMap(([id, draw]) => [
+    ...DIRECTIONS.map(
+      (direction): SheetPlan => ({
+        path: `hat/${id}/${id}_0_${direction}`,
         frames: 8,
         interval: 120,
         room: ROOM,
         isStill: true,
-        paint: (pen) => paint(pen, HUMAN.height),
-      });
-    plans.push(large(`showh/${id}/${id}`, (pen) => paint(pen, HUMAN.height)));
-  }
-  plans.push(
-    ...actions(
-      (d, a) => `body/shadow/shadow_0_${d}${a}`,
-      (pen) => shadow(pen, 26),
-      { isStill: true },
+        paint: (pen) => draw(pen, HUMAN.height),
+      }),
     ),
-    // The giant shape that stands behind those who have changed.
-    ...actions((d, a) => `body/80000/80000_0_${d}${a}`, spectre),
-  );
-  return plans;
-}
+    planStanding(`showh/${id}/${id}`, (pen) => draw(pen, HUMAN.height)),
+  ]);
 
-/** Something that is only light: the figure of a guardian, twice as tall as who bears it. */
-function spectre(pen: Pen, letter: ActionLetter, t: number, direction: number): void {
-  const { outfit, build = HUMAN } = monsters[2007];
+/** The shadow of all players. */
+const planPlayerShadow = (): SheetPlan[] =>
+  planActions({ path: 'body/shadow/shadow_0_', draw: (pen) => drawShadow(pen, 26), isStill: true });
+
+/** Draws the shape that some buffs give a player: large, golden and half transparent. */
+const drawSpectre: DrawAction = (pen, letter, progress, direction) => {
+  const { outfit, build = HUMAN } = monsters[SPECTRE_MONSTER];
   if (!outfit) return;
   pen.globalAlpha = 0.5;
   pen.shadowColor = '#ffb040';
   pen.shadowBlur = 16;
   pen.scale(1.16, 1.16);
-  const golden = {
+  const goldenOutfit = {
     ...outfit,
     skin: '#ffd27a',
     top: '#e8a040',
@@ -135,74 +179,84 @@ function spectre(pen: Pen, letter: ActionLetter, t: number, direction: number): 
     cape: '#e07a28',
     legs: '#d08830',
   };
-  drawPerson(pen, build, golden, ACTIONS[letter].pose(t), direction);
-}
+  drawPerson(pen, build, goldenOutfit, ACTIONS[letter].pose(progress), direction);
+};
 
-/** Sheets of those whom nobody plays, and of what players ride. */
-function creatures(): SheetPlan[] {
-  const plans: SheetPlan[] = [];
-  for (const [id, { zoom = 1 }] of Object.entries(monsters))
-    plans.push(
-      ...actions(
-        (d, a) => `monster/${id}/${id}_${d}${a}`,
-        (pen, letter, t, d) => {
-          pen.scale(zoom, zoom);
-          drawMonster(pen, id, zoom, letter, t, d);
-        },
-        { zoom },
-      ),
-    );
-  for (const id of [2201, 2202])
-    plans.push(large(`showa/${id}/${id}`, (pen, t) => drawMonster(pen, id, LARGE, 's', t)));
-  for (const [id, paint] of Object.entries(mounts))
-    plans.push(
-      large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3, LARGE)),
-      ...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: GENTLE }),
-      ...actions(
-        (d, a) => `effect/${id}/${id}_${d}${a}`,
-        (pen) => shadow(pen, 40, 20),
-        { letters: GENTLE, isStill: true },
-      ),
-    );
-  for (const [id, paint] of Object.entries(carts))
-    plans.push(...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: CART_LETTERS }));
-  for (const [id, npc] of Object.entries(npcs))
-    plans.push({ ...large(`npc/${id}/${id}`, (pen, t) => armed(pen, npc, 's', t, 4), 1) });
-  // Large figures for the choice of a role: a man and a woman of each job.
-  for (const job of [0, 1, 2]) {
+const planMonsters = (): SheetPlan[] =>
+  Object.entries(monsters).flatMap(([id, { zoom = 1 }]) =>
+    planActions({
+      path: `monster/${id}/${id}_`,
+      zoom,
+      draw(pen, letter, progress, direction) {
+        pen.scale(zoom, zoom);
+        drawMonster(pen, id, zoom, letter, progress, direction);
+      },
+    }),
+  );
+
+const planPets = (): SheetPlan[] =>
+  PETS.map((id) =>
+    planStanding(`showa/${id}/${id}`, (pen, progress) => drawMonster(pen, id, WINDOW_ZOOM, 's', progress)),
+  );
+
+/** Mounts with their shadows. */
+const planMounts = (): SheetPlan[] =>
+  Object.entries(mounts).flatMap(([id, draw]) => [
+    planStanding(`showc/${id}/${id}`, (pen, progress) => draw(pen, 's', progress, ASIDE, WINDOW_ZOOM)),
+    ...planActions({ path: `monster/${id}/${id}_`, draw, letters: MOUNT_LETTERS }),
+    ...planActions({
+      path: `effect/${id}/${id}_`,
+      draw: (pen) => drawShadow(pen, 40, 20),
+      letters: MOUNT_LETTERS,
+      isStill: true,
+    }),
+  ]);
+
+const planCarts = (): SheetPlan[] =>
+  Object.entries(carts).flatMap(([id, draw]) =>
+    planActions({ path: `monster/${id}/${id}_`, draw, letters: CART_LETTERS }),
+  );
+
+const planNpcs = (): SheetPlan[] =>
+  Object.entries(npcs).map(([id, npc]) =>
+    planStanding(`npc/${id}/${id}`, (pen, progress) => armed(pen, npc, 's', progress, TO_VIEWER), 1),
+  );
+
+/** The pictures for the choice of a job: a man and a woman side by side, with the job's weapon. */
+function planJobs(): SheetPlan[] {
+  const zoom = 3;
+  const distanceFromMiddle = 36;
+  return [0, 1, 2].map((job) => {
     const id = 10_001 + job;
     const weapon = weapons[310_011 + job];
-    const pair = [1001, 1011].map((cloth) => ({ ...cloths[cloth + job], weapon }));
-    const paint = (pen: Pen, t: number) => {
-      for (const [i, person] of pair.entries()) {
+    const man = { ...cloths[1001 + job], weapon };
+    const woman = { ...cloths[1011 + job], weapon };
+    const draw = (pen: Pen, progress: number) => {
+      for (const [person, x] of [
+        [man, -distanceFromMiddle],
+        [woman, distanceFromMiddle],
+      ] as const) {
         pen.save();
-        pen.translate(i ? APART : -APART, 0);
-        armed(pen, person, 's', t, 4, 3);
+        pen.translate(x, 0);
+        armed(pen, person, 's', progress, TO_VIEWER, zoom);
         pen.restore();
       }
     };
-    plans.push(large(`uieff/${id}/${id}`, paint, 3));
-  }
-  return plans;
+    return planStanding(`uieff/${id}/${id}`, draw, zoom);
+  });
 }
 
-/** Every sheet of players, monsters and townspeople. */
-export const figureSheets = (): SheetPlan[] => [...gear(), ...creatures()];
-
-/** How far two who stand side by side are from their middle. */
-const APART = 36;
-
-/** Somebody who just stands there and faces the viewer. */
-function large(path: string, paint: (pen: Pen, t: number) => void, zoom = LARGE): SheetPlan {
-  const { frames, interval } = ACTIONS.s;
-  return {
-    path,
-    frames,
-    interval,
-    room: ROOM.map((side) => Math.ceil(side * zoom)) as SheetPlan['room'],
-    paint(pen, frame) {
-      pen.scale(zoom, zoom);
-      paint(pen, frame / frames);
-    },
-  };
-}
+/** The sprite sheets of all figures: players, monsters, mounts, carts and NPCs. */
+export const figureSheets = (): SheetPlan[] => [
+  ...planClothes(),
+  ...planHeldItems(),
+  ...planHats(),
+  ...planPlayerShadow(),
+  ...planActions({ path: `body/${SPECTRE}/${SPECTRE}_0_`, draw: drawSpectre }),
+  ...planMonsters(),
+  ...planPets(),
+  ...planMounts(),
+  ...planCarts(),
+  ...planNpcs(),
+  ...planJobs(),
+];

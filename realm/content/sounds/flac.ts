@@ -104,8 +104,8 @@ function writeSamples(bits: BitWriter, samples: Int16Array): void {
 }
 
 /**
- * Writes numbers in Rice codes: the lowest bits as they are, and the rest of the number as so many zeros. The number of
- * lowest bits depends on the mean value.
+ * Writes numbers in Rice codes, which are short for small numbers. The higher part of a number becomes a row of as many
+ * zeros, ended by a one. The lowest bits follow as they are; how many these are depends on the mean of all numbers.
  */
 function writeRiceCodes(bits: BitWriter, values: readonly number[]): void {
   const mean = values.reduce((sum, value) => sum + value, 0) / Math.max(values.length, 1);
