@@ -45,7 +45,7 @@ export class BagView extends BaseView<UI_BagView> {
   private grid!: BagGrid;
   /** The last panel that the player was allowed to see: a value of `Side`, or −1 for none. */
   private lastc1 = -1;
-  /** The tab that was open at that time: a value of `Tab`, or −1 for none. */
+  /** The tab that was open when `lastc1` was stored: a value of `Tab`, or −1 for none. */
   private lastc2 = -1;
   /** The NPC for recycling or for the storage near whom the player stands; null for none. */
   private _needNpc: Keeper | null = null;
@@ -252,8 +252,8 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   /**
-   * Whether the player may use what an NPC offers. It is enough that he was near the NPC when he chose the panel.
-   * Otherwise `requestAccess` decides, and asks him a question if he may not.
+   * Whether the player may use what an NPC (the recycler or the storage keeper) offers. If he was near the NPC when he
+   * chose the panel, he may walk away. If he may not use it, `requestAccess` asks him what to do.
    */
   private hasAccess(keeper: Keeper): boolean {
     return this._needNpc === keeper || requestAccess(keeper);

@@ -132,7 +132,7 @@ export class RolePnl extends UI_RolePnl {
     this.figure = new UiFigure(this.m_model);
   }
 
-  /** Updates both lists and the shown page. */
+  /** Updates the list of pages, the list of souls, and the shown page. */
   private upTabAndRong(select = false): void {
     this.tabAry = RongHunModel.ins().equipTabAry;
     this.rongAry = RongHunModel.ins().rongList;

@@ -105,7 +105,7 @@ export class MeritoriousPanel extends UI_RankView {
   }
 }
 
-/** Writes the health, attack and defences of a rank; 0 for no rank. */
+/** Writes the health, attack and defences of a rank. Without a rank, all values are 0. */
 function showAttributes(fields: readonly TextField[], row: MeritoriousRow | undefined): void {
   const texts = row
     ? [

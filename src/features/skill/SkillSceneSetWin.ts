@@ -43,7 +43,7 @@ export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
     m_box.values = this.plans;
     m_box.selectedIndex = this.plans.indexOf(SkillModel.ins().plans.getScenePlan(id));
     m_box.data = id;
-    // The row may be a reused one that has the listener already.
+    // The list reuses its rows, so this row may have the listener already.
     m_box.unlisten('change', this, this.onPlan).listen('change', this, this.onPlan);
   }
 

@@ -22,7 +22,10 @@ export class WheelSide extends PlanSide {
     for (const [i, slot] of this.slots.entries()) slot.isLock = SkillModel.ins().isOpenGrid(i);
   }
 
-  /** For the first locked slot, the reason is the level that opens it. The others have to wait for the slot before. */
+  /**
+   * Says why the player can't use a slot. The first locked slot names the level that opens it; the others have to wait
+   * for the slot before.
+   */
   protected override getRefusal(index: number): string {
     if (!this.slots[index].isLock) return '';
     const isFirstLocked = index === 0 || !this.slots[index - 1].isLock;

@@ -24,7 +24,7 @@ export class BagFullTips extends UI_BagFullTips {
     this.listen('hidden', this, this.hideHints);
   }
 
-  /** Puts the tail of the bubble onto the button. */
+  /** Moves the bubble so that its tail points at the bag's button, and shows the hints. */
   private onAdded(): void {
     const { x, y } = GConst.PACK_POS;
     this.setXY(Math.trunc(x - this.width / 2 + TAIL), Math.trunc(y - this.height));

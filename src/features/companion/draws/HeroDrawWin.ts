@@ -87,7 +87,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
     this.view.m_drawBtn2.enabled = isEnabled;
   }
 
-  /** Plays the light, then calls `onEnd`. Meanwhile the player can't draw again. */
+  /** Plays the light effect before the result of a draw, then calls `onEnd`. Meanwhile the player can't draw again. */
   reveal(onEnd: () => void): void {
     this.isRevealing = true;
     this.onRevealed = onEnd;

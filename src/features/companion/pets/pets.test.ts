@@ -58,7 +58,10 @@ serveTables({
 });
 bindCells('Bag', 'Pet');
 
-/** Sends the player's pets. `loanEnd` is the second at which the lent pet goes; 0 when the server doesn't say. */
+/**
+ * Sends the player's pets. `loanEnd` is the time at which the lent pet leaves, in Unix seconds; 0 if the server doesn't
+ * send it.
+ */
 const receivePets = (pets: [id: number, level: number][], loanEnd = 0) =>
   receive(Commands.C2160, (bytes) => {
     bytes.writeUint16(pets.length);

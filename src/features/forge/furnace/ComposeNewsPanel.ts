@@ -133,7 +133,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     if (rebuilds) this.initCompose(target);
   }
 
-  /** Connects the lists and buttons. */
+  /** Sets up the lists, and connects the buttons with their handlers. */
   private wire(): void {
     this.effect = new ResultEffect(this, EFFECT.x, EFFECT.y);
     this.m_tabList.itemRenderer = (i, row) => this.showLine(i, row as UI_ComLeftItem);

@@ -29,7 +29,7 @@ const GUIDE_ARROW = 63;
 const Guide = { none: 0, target: 1, decompose: 2 } as const;
 /** Milliseconds between two materials that fly into the bag. */
 const FLIGHT_MS = 150;
-/** Where the flights start, relative to the corner of the list. */
+/** Distance in pixels between the corner of the list and the point from which materials fly into the bag. */
 const FLIGHT_FROM = 15;
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = DecomposeSettings;
 
@@ -227,7 +227,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
   }
 
-  /** The settings have changed: updates the checkbox and the list of items. */
+  /** Updates the checkbox and the list of items after the settings have changed. */
   private upFenjie(): void {
     this.m_chbAuto.selected = DecomposeSettings.ins().quickDecompose;
     this.getDataFromBag();

@@ -174,7 +174,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
-  /** Closes the list of pieces that can take over a strengthening. */
+  /** Closes the list of pieces to which the strengthening of another piece can be moved. */
   private closePicker(): void {
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT);
   }

@@ -9,7 +9,7 @@ import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 /** Value of the filter that lists the pieces of all slots. */
 const ALL = '0';
 
-/** What a page does with the pieces in the list. */
+/** How a page reacts to the list of pieces. */
 interface PieceListRules {
   /** Another piece was chosen, by the player or by the list itself; `undefined` if the list is empty. */
   choose(piece: SItem | undefined): void;

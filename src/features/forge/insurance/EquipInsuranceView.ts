@@ -107,7 +107,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.view.m_chosen.text = item?.name ?? hint;
   }
 
-  /** Insures the chosen piece after a question. */
+  /** Insures the chosen piece if the player agrees to the price. */
   private insure(): void {
     const { itemId } = this;
     if (itemId === 0) {

@@ -14,7 +14,10 @@ const MET = '#00ff00';
 const UNMET = '#999999';
 /** Colour of the number of pieces while it is too small. */
 const SHORT = '#ff0000';
-/** Pixels above the heading of the special attributes, from the heading to them, and below them for the button. */
+/**
+ * Distances in pixels: above the heading of the special attributes, from that heading to the attributes, and below
+ * them, where the button is.
+ */
 const GAP = { heading: 5, special: 31, button: 100 };
 
 /** The pop-up in which the player fuses a page of worn equipment into a soul. It shows the soul's attributes. */

@@ -109,7 +109,10 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     cell.selected = isFilled && this.selectedIdx.includes(index);
   }
 
-  /** Handles a click on a cell, which has changed its state already. An item that isn't needed can't be chosen. */
+  /**
+   * Chooses the luck item in a cell, or cancels that. The click has already changed the look of the cell. An item that
+   * isn't needed can't be chosen.
+   */
   private onCell(index: number, cell: UI_MaterStrenBtn): void {
     if (index >= this.currNum) cell.selected = false;
     else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((chosen) => chosen !== index);

@@ -38,11 +38,11 @@ const Special = {
   instant: 26,
   /** The player rushes forward. */
   dash: 105,
-  /** Pushes the target away. */
+  /** The skill pushes the target away. */
   push: 107,
-  /** Leaves flames on the ground. */
+  /** The skill leaves flames on the ground. */
   fire: 204,
-  /** Puts a shield around the player. */
+  /** The skill puts a shield around the player. */
   shield: 208,
   /** The effect at the player is drawn higher. */
   high: 302,

@@ -95,7 +95,7 @@ export class GrowView extends BaseView<UI_GrowView> {
     this.tabs.refresh();
   }
 
-  /** The button to the activity shows beside the souls while the activity is on. */
+  /** Shows the button for the activity on the page of the souls, as long as the activity is open. */
   private showActivity(): void {
     const { m_iconGroup, m_c1 } = this.view;
     const showsSouls = m_c1.selectedIndex === Page.souls;

@@ -23,8 +23,8 @@ export class FashionTitleView extends UI_FashionTitleView {
   }
 
   /**
-   * `data` are the opening data of the window. After the number of this tab they can contain the tab of a kind, from 0,
-   * and the id of a fashion.
+   * `data` is the list with which the window was opened. It contains the number of this tab and, if wanted, the index
+   * of a kind of fashions and the id of a fashion.
    */
   show(data?: unknown): void {
     const { scope } = this;
