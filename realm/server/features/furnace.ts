@@ -179,7 +179,5 @@ export const furnace: Feature = {
     addTakeApartSetting(game);
     game.on(Commands.C2193, muteRecipe, tellMuted);
     game.on(Commands.C2194, tellMuted);
-    // This server has no god equipment.
-    game.on(Commands.C2196, (client) => client.send(Commands.C2196, (bytes) => bytes.writeInt32(0)));
   },
 };

@@ -60,6 +60,7 @@ export const souls: Feature = {
     game.answer(Commands.C2627, learnSoulSkill);
     game.answer(Commands.C2631, (client, role, payload) => showSoul(game, client, role, payload.readInt32()));
     game.on(Commands.C2623, (client) => client.role && tellArtifacts(client, client.role));
+    game.on(Commands.C2196, (client) => client.role && tellArtifactLevels(client, client.role));
     game.answer(Commands.C2624, raiseArtifact);
     // Magic weapons can't be raised on this server.
     game.answer(Commands.C2576, (client, role) => {
@@ -128,11 +129,16 @@ function showSoul(game: Game, client: Client, role: Role, id: number): number {
 
 // Artifacts
 
-function tellArtifacts(client: Client, { growth }: Role): void {
+function tellArtifacts(client: Client, role: Role): void {
+  const { growth } = role;
   client.sendJson(Commands.C2623, {
     god: artifacts.map(({ id }) => [id, growth.artifacts[id] ?? 0, growth.experience[id] ?? 0]),
   });
-  // For investments and for maps with limits, the client takes the levels from this message.
+  tellArtifactLevels(client, role);
+}
+
+/** For investments and for maps with limits, the client takes the levels from this message. */
+function tellArtifactLevels(client: Client, { growth }: Role): void {
   client.send(Commands.C2196, (bytes) => {
     bytes.writeInt32(artifacts.length);
     for (const { id } of artifacts) {

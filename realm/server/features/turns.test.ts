@@ -2,12 +2,14 @@ import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { LAIR } from '../../content/features/bosses';
+import { artifacts } from '../../content/features/souls';
 import { turnGift, turnTasks } from '../../content/features/turns';
 import { levelGifts } from '../../content/features/welfare';
 import { summonSlots } from '../../content/tables/companions';
 import { Client } from '../base/Client';
 import { makeRole } from '../base/roles';
 import { companions } from './companions';
+import { furnace } from './furnace';
 import { growth } from './growth';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
@@ -41,6 +43,11 @@ it('raises an artifact when its experience is full', () => {
   expect(artifact()).toEqual([2, 0]);
   expect([ask(Commands.C2624, 1), artifact()]).toEqual([0, [2, 100]]);
   expect([ask(Commands.C2624, 1), artifact(), ask(Commands.C2624, 4)]).toEqual([0, [3, 0], 1]);
+});
+
+it('sends the levels of artifacts also when the client asks as the furnace opens', () => {
+  const { ask } = makePlayer([...FEATURES, furnace], [], 0);
+  expect(ask(Commands.C2196)).toBe(artifacts.length);
 });
 
 it('opens a gift and a slot for talismans with reincarnation levels', () => {
