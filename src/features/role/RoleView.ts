@@ -46,7 +46,7 @@ export class RoleView extends BaseView<UI_RoleView> {
 
   constructor() {
     super(UI_RoleView);
-    // The background of the figure is a picture of the bag's package.
+    // The bag's package contains the background of the figure, so it must be loaded, too.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     this.isClearRes = false;

@@ -101,7 +101,7 @@ export class DrawService extends BaseService {
   private onCompanion(_command: number, payload: GameByteArray): void {
     const id = payload.readInt32();
     HeroService.ins().reqHeroInfo();
-    // This companion comes from the guide, not from a draw.
+    // Don't present this companion: the player gets it from the guide, not from a draw.
     if (id === ItemConst.JU_JIA_ID) return;
     this.huanShenIdList.push(id);
     this.reveal();

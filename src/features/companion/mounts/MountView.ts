@@ -40,7 +40,7 @@ export class MountView extends BaseView<UI_MountView> {
 
   constructor() {
     super(UI_MountView);
-    // The background of the figure is a picture of the bag's package.
+    // The bag's package contains the background of the figure, so it must be loaded, too.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     MountBinder.bindAll();

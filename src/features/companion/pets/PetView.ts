@@ -11,7 +11,7 @@ import { PetService } from './PetService';
 export class PetView extends BaseView<UI_PetView> {
   constructor() {
     super(UI_PetView);
-    // The background of the figure is a picture of the bag's package.
+    // The bag's package contains the background of the figure, so it must be loaded, too.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     PetBinder.bindAll();
