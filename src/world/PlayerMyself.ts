@@ -100,7 +100,7 @@ export class PlayerMyself extends ScenePlayer {
     state.setTime(Clock.now);
   }
 
-  /** Asks for an action. Without a request, a player who hasn't had a state yet starts to stand. */
+  /** Passes a request to the present state. Without a request, does nothing, except that a new figure starts to stand. */
   override handState(request: StateInput | null = null): void {
     const next = request ?? (this.stateMachine ? null : StateInput.create());
     if (!next) return;

@@ -117,7 +117,7 @@ export class HuanFuNode extends UI_HuanFuNode {
     if (isReady) this.continueGuide();
   }
 
-  /** If a guide has waited for the item, it now shows how to take it out. */
+  /** The item has hatched. If the beginner's guide was waiting for this, it now shows the button that takes the item out. */
   private continueGuide(): void {
     if (TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen)
       TaskGuideManager.ins().showGuideId(GuideIDEnum.huanshen);

@@ -69,7 +69,7 @@ const LEADING_BREAKS = /^(?:<br\s*\/?>)+/;
 const FONT_SIZE = 14;
 const SMALLEST_FONT_SIZE = 11;
 
-/** The values of `type` that have one button, and some of them another title or frame. */
+/** Special values of `type`. Their windows have one button; some also have their own title or frame. */
 const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
   97: { frameStyle: 1 },
   98: {},

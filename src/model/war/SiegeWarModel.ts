@@ -22,7 +22,7 @@ export enum RewardKind {
 export interface SiegewarRewardRow {
   index: number;
   type: RewardKind;
-  /** Score that the player needs. */
+  /** Score from which the player can claim this reward. */
   num1: number;
   item: readonly Reward[];
 }

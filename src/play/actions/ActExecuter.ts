@@ -276,7 +276,7 @@ export class ActExecuter extends BaseClass {
     if (this.goal.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
   }
 
-  /** Lets an idle player cast the skills that he casts by himself. */
+  /** If the player is idle, casts the skills that are cast automatically, such as calling a beast. */
   useAutoSkill(): void {
     this.attack.useAutoSkill();
   }

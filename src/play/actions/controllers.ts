@@ -30,7 +30,8 @@ interface PickUp {
 
 /**
  * The parts of the game that may decide on the player's next action when a step, attack or cast has ended. Manual
- * control comes first. Higher folders, which import `ActExecuter`, set them.
+ * control comes first. The modules for manual control, pick-ups and automatic fights fill this object in. `ActExecuter`
+ * can't import those modules, because they import `ActExecuter`.
  */
 export const controllers = {
   manual: { isSteering: false, step: () => false } as ManualControl,

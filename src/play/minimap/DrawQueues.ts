@@ -67,7 +67,7 @@ export class DrawQueues {
     for (const kind of kinds) this.current[kind] = [];
   }
 
-  /** The player comes to a map: takes over the marks that were requested before the map's picture had loaded. */
+  /** The player comes to a map: the waiting marks that weren't drawn yet now belong to this map. */
   enter(scene: number): void {
     this.current = this.waiting;
     this.waiting = makeQueues();

@@ -55,7 +55,7 @@ export class Bank {
     return listing;
   }
 
-  /** Lets the next `tellChanges` send a listing. */
+  /** Notes that a listing has changed. The next `tellChanges` sends it to all players. */
   markChanged(listing: Listing): void {
     this.changes.set(listing, Change.changed);
   }

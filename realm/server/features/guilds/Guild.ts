@@ -43,7 +43,7 @@ export enum Post {
 interface Member {
   name: string;
   post: number;
-  /** The thanks that the member has earned with donations. */
+  /** Contribution points that the member has earned with donations. */
   donate: number;
   /** The second at which he joined. */
   since: number;

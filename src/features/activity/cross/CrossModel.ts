@@ -115,7 +115,7 @@ export class CrossModel extends BaseClass {
     return this.currTimeAry[0] ?? -1;
   }
 
-  /** When the appearance of `currTimeAry` ends, in server seconds; −1 for none. */
+  /** When the demon god's present or next appearance ends, in server seconds; −1 for none. */
   get endYaoTimes(): number {
     return this.currTimeAry[1] ?? -1;
   }

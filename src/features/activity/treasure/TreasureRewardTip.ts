@@ -8,7 +8,7 @@ import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 
-/** The pages of a reward's slot. */
+/** How the slot of a reward looks: the pages of its controller `m_c1`. */
 const Page = { locked: 0, claimed: 1, claimable: 2 } as const;
 
 /** The pop-up with the rewards for players who draw often enough today. */

@@ -69,7 +69,7 @@ export class MarketShopItem extends UI_ShopItem {
   }
 }
 
-/** Tells the player which level he needs for a locked offer. For a reincarnation level, it also offers to go there. */
+/** Tells the player why an offer is locked. If he lacks a reincarnation level, offers to open the window for it. */
 function explainLock({ shopType, shopLimit }: MarketOffer): void {
   const { zslevel } = RoleModel.ins().info;
   if (shopType === TierKind.level) notices.alert('您的等级不足解锁，请继续努力');
