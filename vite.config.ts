@@ -1,12 +1,12 @@
 import { defineConfig } from 'vite';
 
 export default defineConfig({
-  // The resource tree is served as it is and never bundled.
+  // `res/` is no part of the bundle: operators replace its files.
   publicDir: false,
   base: './',
-  // A file that isn't there is missing, not the start page.
+  // Requests for missing files get the answer 404. Otherwise, the server would send the start page.
   appType: 'mpa',
-  // Known from the start: one that is found later would make open pages begin anew.
+  // These libraries are prepared at the start. If the server found one later, it would reload all open pages.
   optimizeDeps: { include: ['pixi.js', 'fflate', 'js-md5'] },
   build: { target: 'es2022', chunkSizeWarningLimit: 2000 },
   server: {

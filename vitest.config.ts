@@ -8,7 +8,7 @@ export default defineConfig({
     silent: 'passed-only',
     projects: [
       {
-        // Each test file loads the renderer again. One bundled file loads faster than its 700 modules.
+        // Each test file loads the renderer again. Its single bundled file loads faster than its 700 modules.
         resolve: {
           alias: [{ find: /^pixi\.js(\/.*)?$/, replacement: resolve('node_modules/pixi.js/dist/pixi.mjs') }],
         },
@@ -19,7 +19,7 @@ export default defineConfig({
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
           sequence: { groupOrder: 0 },
-          // Long enough for a machine with much else to do: only a test that hangs should fail.
+          // Long enough for a busy machine: only a test that hangs should fail.
           testTimeout: 30_000,
         },
       },
