@@ -13,7 +13,7 @@ export interface Cast {
   skillId: number;
   /** The row of the skill's first level; `undefined` if the client has sent an unknown id. */
   skill: Skill | undefined;
-  /** 0 for a cast on a cell. */
+  /** Id of the target; 0 when the skill is aimed at a cell of the map. */
   targetId: number;
   /** The target cell. */
   at: Point;

@@ -63,7 +63,7 @@ export enum Result {
 const Mode = { guild: 4, friends: 8 } as const;
 const LOOKS = ['clothtid', 'swordid', 'shieldid', 'titleId', 'dragonid', 'hatid'] as const;
 
-/** How often members are told of the others. */
+/** Time between two messages that tell a player how his team mates are. */
 const UPDATE_MS = 4000;
 /** Time after which a computer player answers. */
 export const THINK_MS = 2500;
@@ -306,7 +306,7 @@ export class TeamRegister {
     for (const { person, time } of known) writePerson(bytes.writeUint32(time), person);
   }
 
-  /** Runs every few seconds. */
+  /** Removes offline players from their teams, and sends the others the state of their team mates. Runs every few seconds. */
   private update(): void {
     this.game.world.after(UPDATE_MS, () => this.update());
     for (const team of [...this.all.values()]) {
