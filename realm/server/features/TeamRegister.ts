@@ -75,7 +75,7 @@ const YES_CHANCE = 0.8;
 const FREE_LEVEL = 70;
 /** The sizes of the teams that computer players have at first. */
 const FIRST_TEAMS = [3, 6, 2, 4];
-/** The power of a computer player for each of his levels. */
+/** A computer player has this much power per level. */
 const POWER_BY_LEVEL = 120;
 
 const newMember = (id: number): Member => ({ id, time: unixTime(), seen: unixTime() });
@@ -90,7 +90,7 @@ export const saysYes = (): boolean => Math.random() < YES_CHANCE;
 export class TeamRegister {
   private readonly all = new Map<number, Team>();
   private nextId = 11;
-  /** The places to which computer players go back who were called by a captain. */
+  /** Where computer players stood before a captain called them. They go back there later. */
   private readonly homes = new Map<Thing, Place>();
   /** Clients that know their team. A client that has connected again must be told. */
   private readonly informed = new WeakSet<Client>();

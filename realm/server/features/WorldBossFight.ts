@@ -20,7 +20,7 @@ const State = { owner: 0, fighter: 1, supporter: 2 } as const;
 export class WorldBossFight {
   readonly monster: Thing;
   private readonly fighters: Thing[] = [];
-  /** The players whom supporters help, by the supporter's id. */
+  /** Ids of the players whom supporters help, by the supporter's id. */
   private readonly supported = new Map<number, number>();
 
   constructor(
