@@ -9,7 +9,7 @@ export interface Rect {
   height: number;
 }
 
-/** A point. */
+/** A point, in the units of a node or of the stage. */
 export interface Spot {
   x: number;
   y: number;

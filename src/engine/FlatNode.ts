@@ -51,14 +51,14 @@ class PictureGroup implements DefaultBatchableMeshElement {
   indices = new Uint32Array(0);
   attributeSize = 0;
   indexSize = 0;
-  // Set by the renderer's batcher.
+  // The renderer's batcher sets these members.
   _textureId = 0;
   _attributeStart = 0;
   _indexStart = 0;
   _batcher = null as unknown as Batcher;
   _batch = null as unknown as Batch;
 
-  // Collected until `finish` copies them into the arrays above.
+  // These lists are filled until `finish` copies them into the arrays above.
   private readonly pointList: number[] = [];
   private readonly uvList: number[] = [];
   private readonly indexList: number[] = [];

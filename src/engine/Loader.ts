@@ -7,9 +7,9 @@ export type ResourceType = 'json' | 'text' | 'bytes' | 'image' | 'sheet' | 'soun
 
 export interface ResourceRequest {
   url: string;
-  /** Read from the ending of the address if left out. */
+  /** Kind of the file. If it is left out, the ending of the address decides. */
   type?: ResourceType;
-  /** The browser asks the server whether its cached copy is still up to date. */
+  /** If true, the browser asks the server whether its cached copy is still up to date. */
   isFresh?: boolean;
 }
 
@@ -91,7 +91,7 @@ class LoaderService {
   parallel = 10;
   /** How often a failed request is repeated. */
   retries = 3;
-  /** Put in front of every relative address. */
+  /** Text that is put in front of every relative address. */
   root = '';
 
   private readonly loaded = new Map<string, unknown>();
@@ -223,7 +223,7 @@ class LoaderService {
     while (this.running < this.parallel) {
       const [job] = this.queue;
       if (!job) return;
-      // On a slow connection, other downloads would make the player wait longer.
+      // While the player waits, nothing else starts to load: on a slow connection he would wait even longer.
       if (job.priority > LoadPriority.awaited && this.isPlayerWaiting) return;
       this.queue.shift();
       if (!job.cancelled) void this.run(job);

@@ -186,7 +186,7 @@ class PointerService {
     this.leave();
   }
 
-  /** The mouse has left the stage, or the finger was lifted. */
+  /** Called when the mouse has left the stage, or the finger was lifted. */
   leave(): void {
     this.updateOver(stageRoot);
     stageRoot.raise('leave');
@@ -254,7 +254,7 @@ class PointerService {
     }
   }
 
-  /** Runs every frame while something is pressed. */
+  /** Finds presses that have become long presses. Runs every frame while something is pressed. */
   private checkLongPress(): void {
     const waiting = this.held.filter(({ moved, longAt }) => !moved && longAt < Infinity);
     if (waiting.length === 0) Clock.offFrame(this, this.checkLongPress);

@@ -30,7 +30,7 @@ export class PointerInfo {
     this.current = target;
   }
 
-  /** Keeps the event from the nodes further up. */
+  /** Ends the event: the nodes around the current one don't receive it. */
   stop(): void {
     this.stopped = true;
   }

@@ -7,7 +7,7 @@ import { DEFAULT_INTERVAL, type Sheet } from './Sheet';
 /** When a movie shows its next frame. A small object of its own, because all of them are checked every frame. */
 interface Schedule {
   readonly movie: SheetMovie;
-  /** Compared with `time`. */
+  /** The value of `time` at which the next frame is due. */
   due: number;
 }
 

@@ -10,7 +10,7 @@ export function setSocketMaker(maker: SocketMaker): void {
 /** A connection for binary messages. A new connection replaces the old one, whose late events are ignored. */
 export class Socket {
   onOpen: () => void = () => {};
-  /** The server or the network has closed the connection. */
+  /** Called when the server or the network has closed the connection. */
   onClose: () => void = () => {};
   onError: () => void = () => {};
   onMessage: (data: ArrayBuffer) => void = () => {};

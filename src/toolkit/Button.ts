@@ -120,7 +120,7 @@ export class Button extends Label {
   }
 
   override raise(type: string, event?: unknown): void {
-    // First, so that the listeners find the new state.
+    // Change the state first, so that the listeners find the new one.
     if (type === 'click') this.onClicked();
     super.raise(type, event);
   }

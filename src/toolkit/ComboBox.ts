@@ -17,7 +17,7 @@ export class ComboBox extends Button {
   private index = -1;
   /** Address of the drop-down component. */
   private dropDownUrl = '';
-  /** Built when the player first opens it. */
+  /** The drop-down component; null until the player first opens it. */
   private dropDown: Component | null = null;
 
   /** The texts of the rows. */
@@ -85,7 +85,7 @@ export class ComboBox extends Button {
     list.resizeToFit(MAX_VISIBLE_ROWS);
     const { height } = list;
     dropDown.height += height - before;
-    // In some layouts the list has just grown again with the component around it.
+    // In some layouts, the list grows with the component around it. So its height must be set again.
     list.height = height;
   }
 

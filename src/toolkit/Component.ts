@@ -66,7 +66,7 @@ export class Component extends UiObject {
 
   override addChildAt<U extends DisplayNode>(child: U, index: number): U {
     const { content } = this;
-    // A child that only changes its place leaves its old one.
+    // A child that is already in this component is removed first. Then there is one place less.
     const last = content.children.length - (child.parent === content ? 1 : 0);
     const place = Math.min(Math.max(index, 0), last);
     return this.viewport ? this.viewport.addChildAt(child, place) : super.addChildAt(child, place);
@@ -120,7 +120,7 @@ export class Component extends UiObject {
   }
 
   override destroy(options?: Parameters<DisplayNode['destroy']>[0]): void {
-    // `super.destroy` destroys what `removeChildren` returns. Without the viewport that is the clipping node, too.
+    // Without the viewport, `removeChildren` also returns the clipping node. So `super.destroy` destroys it, too.
     this.viewport = null;
     super.destroy(options);
   }

@@ -21,7 +21,7 @@ export class Gear implements PageFollower {
   constructor(
     private readonly object: UiObject,
     private readonly def: GearDef,
-    /** The bit for `setHiddenBy`. */
+    /** The bit of `HIDDEN_BY` with which this gear hides the object. */
     private readonly hiddenBit: number,
   ) {
     if (!def.states) return;

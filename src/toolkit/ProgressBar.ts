@@ -11,7 +11,7 @@ export class ProgressBar extends Component {
   private current = 0;
   private maximum = 100;
   private titleAs: NonNullable<ComponentDef['titleAs']> = 'percent';
-  /** Space that the full bar leaves in the component. */
+  /** How much wider the component is than its full bar. */
   private insetX = 0;
   private insetY = 0;
 
@@ -90,7 +90,7 @@ export class ProgressBar extends Component {
     if (bar) this.setLength(bar, 'width', this.width - this.insetX);
     const verticalBar = this.getChild('bar_v');
     if (verticalBar) {
-      // It grows upwards.
+      // A vertical bar grows upwards, so its lower edge stays in place.
       const bottom = verticalBar.y + verticalBar.height;
       this.setLength(verticalBar, 'height', this.height - this.insetY);
       verticalBar.y = bottom - verticalBar.height;

@@ -3,7 +3,7 @@ import type { PageState, TransitionDef, TransitionStep } from './format';
 import { applyState, type ObjectState, readState } from './objectState';
 import type { UiObject } from './UiObject';
 
-/** As `times`: the transition plays until it is stopped. */
+/** Value of `times` for a transition that plays until it is stopped. */
 export const ENDLESS = -1;
 
 interface PlayOptions {
@@ -20,7 +20,7 @@ interface AnimatedComponent extends UiObject {
 
 type Values = Record<string, number>;
 
-/** A step of the layout, while the transition plays. */
+/** One step of a transition. It changes properties of one object. */
 abstract class PlayingStep {
   /** Whether the step has begun. The transition resets this each time it starts again. */
   hasBegun = false;
@@ -34,7 +34,7 @@ abstract class PlayingStep {
   /** Shows the object as it is `time` milliseconds after the beginning of the step. */
   abstract show(time: number): void;
 
-  /** The transition is at a moment before this step: takes its changes back. */
+  /** Takes back the changes of the step, because the transition is now at a moment before it. */
   abstract revert(isBackwards: boolean): void;
 
   protected begin(): void {
@@ -88,7 +88,7 @@ class InstantStep extends PlayingStep {
   }
 
   /**
-   * Restores the old values, but only backwards: when the transition starts again, the change stays until this step.
+   * Restores the old values if the transition plays backwards. If it starts again, the change stays until this step.
    */
   revert(isBackwards: boolean): void {
     if (isBackwards && this.before) applyState(this.object, this.before);
@@ -137,7 +137,7 @@ export class Transition extends Emitter {
     this.start(options);
   }
 
-  /** Stops at the present moment. */
+  /** Stops the transition. The objects stay as they are now. */
   stop(): void {
     this.isPlaying = false;
     Clock.offFrame(this, this.advance);

@@ -19,7 +19,7 @@ export interface Arranger {
   arrange(): void;
 }
 
-/** Bits for `setHiddenBy`. */
+/** Reasons why an object can be hidden, as bits for `setHiddenBy`. */
 export const HIDDEN_BY = {
   /** The object's group is hidden. */
   group: 1,
@@ -38,7 +38,7 @@ const NO_PIN: PinDef = Object.freeze({});
 export class UiObject extends DisplayNode {
   /** The edges of the parent from which the object keeps its distance. */
   pin: PinDef = NO_PIN;
-  /** Shown while the pointer rests on the object. */
+  /** Text that is shown while the pointer rests on the object. */
   tooltip = '';
   /** Size in the layout. */
   sourceWidth = 0;
@@ -107,7 +107,7 @@ export class UiObject extends DisplayNode {
     if (super.y !== before) this.onMoved();
   }
 
-  /** Distance from the place that x and y mean to the pivot. */
+  /** Distance from `x` to the pivot; 0 if `x` is already the place of the pivot. */
   private get offsetX(): number {
     return this.isAnchored ? 0 : this.pivotX * this.boxWidth;
   }

@@ -10,7 +10,7 @@ export const UiSettings = {
   popupMenuUrl: '',
   /** Replaces colours of texts, by name or `#rrggbb`: pure colours are hard to read on a dark background. */
   shades: {} as Readonly<Record<string, string>>,
-  /** Shown over the whole stage while the player waits. */
+  /** Address of the component that covers the whole stage while the player waits. */
   globalWaitUrl: '',
   /** Whether a click into a window brings it to the front. */
   clickToFront: true,
