@@ -23,7 +23,7 @@ const MY_ID = 1;
 /** Opens an empty map without walls, and puts the own player on it. */
 export function openMap(x = 50, y = 50, size = 100): PlayerMyself {
   Render.ins();
-  // Loads no pictures.
+  // No pictures are loaded in these tests.
   Loader.parallel = 0;
   ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
   ZelAstar.initMapData(Array.from({ length: size }, () => new Uint8Array(size)));

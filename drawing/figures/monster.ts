@@ -8,7 +8,7 @@ import type { ActionLetter } from './rig';
  * Straight from the front, its head would hide its body.
  */
 const ASIDE = 0.8;
-/** The same for an animal that walks or runs to the viewer. */
+/** How far an animal turns aside while it walks or runs to the viewer; 1 is the angle between two directions. */
 const ASIDE_WALKING = 0.4;
 
 const TO_VIEWER = 4;

@@ -55,7 +55,7 @@ const glide = (t: number) => (1 - cos(PI * min(max(t, 0), 1))) / 2;
  * For each action: the number of its frames, the duration of a frame in milliseconds, and the pose at a time from 0 to 1.
  */
 export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; pose(t: number): Pose }> = {
-  // Stands.
+  // The figure stands.
   s: {
     frames: 6,
     interval: 180,
@@ -69,7 +69,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Walks.
+  // The figure walks.
   w: {
     frames: 8,
     interval: 80,
@@ -89,7 +89,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Runs.
+  // The figure runs.
   r: {
     frames: 8,
     interval: 60,
@@ -112,7 +112,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Attacks: swings the weapon back, then strikes.
+  // The figure attacks: it swings the weapon back, then strikes.
   a: {
     frames: 7,
     interval: 85,
@@ -135,7 +135,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Casts a spell: raises both arms, then pushes them forward.
+  // The figure casts a spell: it raises both arms, then pushes them forward.
   c: {
     frames: 7,
     interval: 90,
@@ -156,7 +156,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Stands ready to fight.
+  // The figure stands ready to fight.
   b: {
     frames: 4,
     interval: 130,
@@ -179,7 +179,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Is hit.
+  // The figure is hit.
   h: {
     frames: 3,
     interval: 90,
@@ -195,7 +195,7 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
-  // Dies.
+  // The figure dies.
   d: {
     frames: 6,
     interval: 110,

@@ -26,7 +26,7 @@ export const HOLE = -1;
 
 /** A cross-section of a shape: an ellipse. */
 export interface Ring {
-  /** The middle. */
+  /** The middle of the ellipse. */
   at: Vector;
   /** From the middle to the right end of the ellipse. */
   side: Vector;
@@ -44,7 +44,7 @@ interface Corner {
   normalX: number;
   normalY: number;
   normalZ: number;
-  /** See `Surface.paint`. */
+  /** The place on the surface, as `Surface.paint` receives it. */
   around: number;
   along: number;
 }

@@ -24,7 +24,7 @@ class SoundService {
     return this.volumeValue;
   }
 
-  /** From 0 to 1. At 0 all sounds stop: some phones ignore the volume of a page and would go on playing them. */
+  /** Volume from 0 to 1. At 0 all sounds stop, because some phones ignore the volume of a page. */
   set volume(value: number) {
     const wasSilent = this.isSilent;
     this.volumeValue = Math.min(Math.max(value, 0), 1);
@@ -105,7 +105,7 @@ class SoundService {
     entry.element.play().catch(() => this.waitForPlayer());
   }
 
-  /** The browser has refused a sound: all sounds start at the player's first click or key press. */
+  /** Called when the browser has refused a sound. All sounds then start at the player's first click or key press. */
   private waitForPlayer(): void {
     if (this.waiting) return;
     this.waiting = true;

@@ -10,15 +10,15 @@ interface TextBridgeStyle {
   align: 'left' | 'center' | 'right';
   multiline: boolean;
   password: boolean;
-  /** 0 for any length. */
+  /** The most characters that the text can have; 0 for any number. */
   maxLength: number;
 }
 
 interface TextBridgeEvents {
-  /** The player has changed the text. */
+  /** Called when the player has changed the text. */
   input(value: string): void;
   blur(): void;
-  /** The player has pressed Enter in a field of one line. */
+  /** Called when the player has pressed Enter in a field of one line. */
   submit(): void;
 }
 

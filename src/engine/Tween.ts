@@ -33,7 +33,7 @@ export const Ease = {
 export type EaseName = keyof typeof Ease;
 
 interface TweenOptions {
-  /** `linear` if left out. */
+  /** How the speed changes during the movement; `linear` if left out. */
   ease?: EaseName;
   /** Milliseconds before the object starts to move. */
   delay?: number;

@@ -25,7 +25,7 @@ class StallTimer {
     return this.request.signal;
   }
 
-  /** The request has received data, so it gets the full time again. */
+  /** Called when the request has received data: it gets the full time again. */
   onData(): void {
     this.hasData = true;
     lastArrival = performance.now();

@@ -1,6 +1,6 @@
 import { type Container, Matrix, Point } from 'pixi.js';
 
-/** Reused for every node. */
+/** One matrix for all nodes, so that a test needn't make new ones. */
 const matrix = new Matrix();
 
 /**

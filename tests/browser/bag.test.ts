@@ -7,7 +7,7 @@ const openPage = serveClient();
 const DRESS = 20_104;
 const POTION = 10_038;
 const SCROLL = 1_010_055;
-// Containers of items.
+// Numbers of item containers.
 const WORN = 0;
 const BAG = 1;
 const STORAGE = 2;

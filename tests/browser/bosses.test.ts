@@ -4,10 +4,10 @@ import { drive, enterGame, run, serveClient, waitFor } from './client';
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const BOSSES = 320;
 const RESULT = 309;
-// Maps.
+// Numbers of maps.
 const TOWN = 12;
 const PERSONAL_BOSS_MAP = 838;
 const WORLD_BOSS_MAP = 841;

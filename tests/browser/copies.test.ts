@@ -4,10 +4,10 @@ import { clickUntil, drive, enterGame, run, serveClient, waitForValue } from './
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const TRIAL = 361;
 const RESULT = 309;
-// Maps.
+// Numbers of maps.
 const TOWN = 12;
 const TRIAL_MAP = 400;
 

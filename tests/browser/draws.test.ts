@@ -4,7 +4,7 @@ import { clickNode, drive, enterGame, run, serveClient, waitFor } from './client
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const DRAWS = 608;
 /** Presents a companion that the player didn't have. */
 const NEW_COMPANION = 627;

@@ -3,10 +3,10 @@ import { clickNode, drive, enterGame, run, serveClient, waitForValue } from './c
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const ENTRANCE = 610;
 const RESULT = 615;
-// Maps.
+// Numbers of maps.
 const SECRET_REALM = 419;
 const TOWN = 12;
 

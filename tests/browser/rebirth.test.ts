@@ -3,7 +3,7 @@ import { clickNode, enterGame, run, serveClient, waitFor } from './client';
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const REINCARNATION = 622;
 const GROWTH = 347;
 

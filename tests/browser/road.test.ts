@@ -4,7 +4,7 @@ import { run, serveClient, waitFor } from './client';
 
 const openPage = serveClient({ gm: false });
 
-// Windows.
+// Numbers of windows.
 const LOGIN = 1000;
 const ROLE_CREATION = 1002;
 const WELCOME = 61;

@@ -4,12 +4,12 @@ import { clickNode, clickUntil, enterGame, run, serveClient, waitForValue } from
 
 const openPage = serveClient();
 
-// Windows.
+// Numbers of windows.
 const TOWER = 314;
 const BUFF_CHOICE = 502;
 const RESULT = 309;
 const TEAM = 5;
-// Maps.
+// Numbers of maps.
 const TOWN = 12;
 const SINGLE_TOWER = 419;
 const TEAM_LOBBY = 89;

@@ -6,7 +6,7 @@ const openPage = serveClient();
 
 /** Without a graphics card, a change of maps takes long. */
 const TIMEOUT = 30_000;
-// Windows.
+// Numbers of windows.
 const DAILY = 620;
 const ESCORT = 53;
 

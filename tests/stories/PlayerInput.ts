@@ -78,7 +78,7 @@ export class PlayerInput {
     Pointer.move(JOYSTICK[0] + x, JOYSTICK[1] + y);
   }
 
-  /** Another finger taps a place; by default a button of the interface. */
+  /** Taps a place with another finger; by default a button of the interface. */
   async tapBeside(spot: Spot = BUTTON): Promise<void> {
     Pointer.finger = OTHER;
     Pointer.press(...spot);

@@ -108,7 +108,7 @@ export class Story {
     }
   }
 
-  /** The player comes to his first map. */
+  /** Brings the player to his first map. */
   async open(): Promise<void> {
     const { dice, job, attacksOn } = this;
     const scene = dice.pick([MEADOW, WOOD]);

@@ -115,7 +115,7 @@ export class TestServer {
 
   constructor(private readonly dice: Dice) {}
 
-  /** The client sends a request. */
+  /** Called when the client sends a request. */
   receiveRequest(command: number, payload: GameByteArray | null = null): void {
     const bytes = new GameByteArray(payload?.buffer);
     this.schedule(this.requestsUnderWay, () => this.answer(command, bytes));
@@ -228,7 +228,7 @@ export class TestServer {
     return id;
   }
 
-  /** The player or another figure loses health. `by` is the id of the attacker. */
+  /** Takes health from the player or another figure. `by` is the id of the attacker. */
   hurt(id: number, damage: number, by = 0): void {
     const target = id === ME ? this.me : this.figures.get(id);
     if (!target || target.hp <= 0) return;

@@ -36,7 +36,7 @@ const joystick = (way: Cell): Control => ({
   take: (input) => input.push(way.x * 60, way.y * 60),
 });
 
-/** The thumb turns the joystick for some time, either steadily or in small random moves. */
+/** Turns the joystick for some time, either steadily or in small random moves. */
 export async function turnJoystick(story: Story, ms: number): Promise<void> {
   const { dice, input } = story;
   const trembles = dice.chance(0.5);

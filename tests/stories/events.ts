@@ -21,7 +21,7 @@ import { type Figure, ME, MEADOW, MIDDLE, WOOD } from './TestServer';
 type StoryEvent = (story: Story) => Promise<unknown> | unknown;
 type StoryEvents = Record<string, StoryEvent>;
 
-/** Key code. */
+/** Code of the Shift key. */
 const SHIFT = 16;
 /** Skills against others, by job. */
 const ATTACK_SKILLS: Record<number, readonly number[]> = {

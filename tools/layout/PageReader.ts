@@ -74,7 +74,7 @@ export class PageReader extends ReferenceReader {
     if (!icon) return icon;
     const url = this.toUrl(icon);
     const { around } = this.scope;
-    // Makes a placeholder if the picture doesn't exist.
+    // This call makes a placeholder if the picture doesn't exist.
     if (!around.component(url)) around.picture(url, this.file, element.line);
     return url;
   }

@@ -12,9 +12,9 @@ import { type Element, LayoutError, readLayout } from './xml';
 /** The folders of the build. */
 interface Folders {
   layouts: string;
-  /** Gets the built packages. */
+  /** Folder for the built packages. */
   output: string;
-  /** Gets the generated classes. */
+  /** Folder for the generated classes. */
   binders: string;
 }
 

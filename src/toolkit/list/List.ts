@@ -25,7 +25,7 @@ export interface ItemClick {
 type ItemRenderer = (index: number, item: UiObject) => void;
 
 interface ScrollToRow {
-  /** Whether the list moves there smoothly, instead of at once. */
+  /** Whether the list scrolls smoothly to the row, instead of at once. */
   animated?: boolean;
   /** Whether the row becomes the first visible one. Otherwise the list only scrolls as far as needed. */
   asFirst?: boolean;
@@ -33,7 +33,7 @@ interface ScrollToRow {
 
 /** How often `resizeToFit` corrects the length: rows that come into view may have other lengths than expected. */
 const MAX_FITS = 50;
-/** How often `scrollTo` corrects the position, for the same reason. */
+/** How often `scrollTo` corrects the position: rows that come into view may have other lengths than expected. */
 const MAX_SCROLLS = 10;
 
 /**
@@ -60,7 +60,7 @@ export class List extends Component {
   private count = 0;
   private readonly selected = new Selection((row) => this.getItem(row));
   private readonly pool = new CellPool(this);
-  /** Null in lists that aren't virtual. */
+  /** The rows of a virtual list; null in other lists. */
   private virtualRows: VirtualRows | null = null;
   /** Whether cells are being filled or placed. Their changes don't arrange the list again then. */
   private isArranging = false;

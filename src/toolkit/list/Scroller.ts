@@ -25,7 +25,7 @@ interface Glide {
   onEnd?: () => void;
 }
 
-/** A scroll bar. */
+/** What a scroller needs to know about its scroll bar. */
 interface Bar {
   show(scroller: Scroller): void;
 }
@@ -77,7 +77,7 @@ export class Scroller {
   private contentHeight = 0;
   private posX = 0;
   private posY = 0;
-  /** Pixels per millisecond after a release. */
+  /** Speed of the content after a release, in pixels per millisecond. */
   private speedX = 0;
   private speedY = 0;
   private drag: Drag | null = null;
@@ -266,7 +266,7 @@ export class Scroller {
     this.setContentSize(right, bottom);
   }
 
-  /** The content or the component may have another size: moves back if the position is now beyond the end. */
+  /** Scrolls back if the position is beyond the end, because the content or the component has another size now. */
   private keepInRange(): void {
     const { glide, maxX, maxY } = this;
     this.setPosition(Math.min(this.posX, maxX), Math.min(this.posY, maxY));
@@ -399,7 +399,7 @@ export class Scroller {
     this.owner.unlisten('move', this, this.onMove);
   }
 
-  /** Runs every frame after a release, until the content rests. */
+  /** Moves the content on after a release, more slowly in each frame, until it rests. */
   private slowDown(delta: number): void {
     const { posX, posY } = this;
     const isSlow = Math.hypot(this.speedX, this.speedY) < MIN_SPEED;

@@ -21,7 +21,7 @@ export class Selection {
   }
 
   set mode(mode: SelectMode) {
-    // Before the change, because in the mode `none` cells no longer change their look.
+    // Deselect rows before the mode changes: in the mode `none`, cells no longer change their look.
     this.set(this.all.slice(0, MAX_SELECTED[mode]));
     this.currentMode = mode;
   }
@@ -47,7 +47,7 @@ export class Selection {
     if (this.controller) this.controller.selectedIndex = this.first;
   }
 
-  /** The player has clicked a row. */
+  /** Called when the player has clicked a row. */
   click(row: number): void {
     if (this.currentMode === 'single') this.set([row]);
     else if (this.currentMode === 'multiple') this.toggle(row);

@@ -12,7 +12,7 @@ export interface RowLayout extends Size {
   readonly layout: ListChild['layout'];
   /** Whether the list grows downwards, not to the right. */
   readonly isVertical: boolean;
-  /** 0 for as many as fit. */
+  /** Number of columns; 0 for as many as fit. */
   readonly columns: number;
   readonly rows: number;
   readonly gapX: number;

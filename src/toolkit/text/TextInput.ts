@@ -14,7 +14,7 @@ const PROMPT_COLOR = '#7d7568';
 export class TextInput extends TextField {
   /** Whether dots are shown instead of the text. */
   password = false;
-  /** 0 for any length. */
+  /** The most characters that the text can have; 0 for any number. */
   maxLength = 0;
 
   private promptText = '';
@@ -31,7 +31,7 @@ export class TextInput extends TextField {
     this.listen('hidden', this, this.blur);
   }
 
-  /** Shown while the field is empty. */
+  /** Text that is shown while the field is empty. */
   get prompt(): string {
     return this.promptText;
   }
