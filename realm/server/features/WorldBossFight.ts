@@ -11,7 +11,7 @@ export type WorldBoss = (typeof worldBosses)[number];
 export const BOSS_PLACE = { x: 25, y: 30, reach: 3 };
 /** Numbers of the computer players who fight every boss. */
 const FIGHTERS = [13, 21, 26];
-/** Time in which the computer players let the player strike first. */
+/** Seconds that the computer players wait before they attack, so that the player can strike first. */
 const WAIT_SECONDS = 8;
 /** What the client shows beside a player's name. */
 const State = { owner: 0, fighter: 1, supporter: 2 } as const;

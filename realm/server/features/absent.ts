@@ -11,7 +11,7 @@ type AbsentRow = readonly [
   sex: number,
   /** Name of the guild; empty for none. */
   faction: string,
-  /** Hours since the last logout, when the server starts. */
+  /** Hours between the last logout and the start of the server. */
   hoursAway: number,
 ];
 

@@ -62,7 +62,7 @@ const ANSWERS = [
   '我在喷泉边上，过来找我',
 ];
 
-/** A player as a person in lists. */
+/** Converts a player into an entry for the lists of friends, blocked players and enemies. */
 export function toPerson(role: Role, { isOnline }: { isOnline: boolean }): Person {
   const { id, name, level, job, sex } = role;
   const { faction = '', viplevel = 0 } = looksOf(role);
@@ -101,7 +101,7 @@ export function strangersTo(game: Game, role: Role | null): Person[] {
   );
 }
 
-/** Writes a person as the lists of friends, blocked players and enemies need him. */
+/** Writes a person in the form that the lists of friends, blocked players and enemies have. */
 export const writePerson = (bytes: GameByteArray, { isOnline, lastSeen, ...person }: Person) =>
   writeFields(bytes, LISTED_PLAYER, {
     ...person,
@@ -110,10 +110,13 @@ export const writePerson = (bytes: GameByteArray, { isOnline, lastSeen, ...perso
     attack: person.level * 120,
   });
 
-/** Writes a person as the results of a search need him. */
+/** Writes a person in the form that the results of a search have. */
 export const writeFound = (bytes: GameByteArray, person: Person) => writeFields(bytes, FOUND_PLAYER, person);
 
-/** Tells a player that somebody has added him as a friend. The client offers to do the same. */
+/**
+ * Tells a player that somebody has added him as a friend. The client asks him whether he wants to add the other
+ * player, too.
+ */
 export function tellAdded(client: Client, by: Person): void {
   client.send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
   client.send(Commands.C1813, (bytes) => writeFields(bytes, FRIEND_REQUEST, by));

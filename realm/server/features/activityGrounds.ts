@@ -21,7 +21,7 @@ import { addPeerlessTower } from './peerlessTower';
 /** The three maps of the chasm, from the top to the bottom. */
 const CHASM = grounds[101];
 const [SPRING] = grounds[106];
-/** The map with the pigs. */
+/** The pasture: the map of an activity in which players kill pigs. */
 const [PASTURE] = grounds[115];
 
 /** The window beside the map that describes the activity. */
@@ -30,7 +30,7 @@ const PANEL = 506;
 const PANEL_PAGES = new Map([...CHASM.map((scene) => [scene, 0] as const), [PASTURE, 4]]);
 
 const SPRING_MS = 5000;
-/** Experience that the spring gives every `SPRING_MS`, for each level of the player. */
+/** Experience that a player in the hot spring gets every `SPRING_MS`, for each of his levels. */
 const SPRING_EXPERIENCE = 6;
 /** Monsters appear at most this many cells from the entrance of their map. */
 const HERD_CELLS = 24;
@@ -118,7 +118,7 @@ export class ActivityGrounds {
     for (const thing of monsters) world.remove(thing);
   }
 
-  /** Players in the spring get experience. On the cells of its sources they get several times as much. */
+  /** Gives experience to the players in the hot spring. On the cells of its sources they get several times as much. */
   private giveSpringExperience(): void {
     for (const client of clientsOn(this.game, SPRING)) {
       if (!client.role) continue;
@@ -128,7 +128,7 @@ export class ActivityGrounds {
     }
   }
 
-  /** Players who are in the spring when it closes get a gift. */
+  /** Gives a gift to the players who are in the hot spring when it closes. */
   private giveSpringGifts(): void {
     for (const client of clientsOn(this.game, SPRING)) giveOrPost(this.game, client, springGift, '灵泉赠礼');
   }
@@ -143,7 +143,7 @@ class Pasture {
     game.when('kill', (_client, { entry }) => this.onKill(entry));
   }
 
-  /** Lets the fox come again, after the death of a new herd of pigs. */
+  /** Makes the fox appear again when the next herd of pigs is dead. */
   expectFox(): void {
     this.hasFoxCome = false;
   }

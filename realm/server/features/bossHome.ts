@@ -18,14 +18,14 @@ declare module '../base/records' {
 
 /** Answers to a request to enter. */
 const Entry = { done: 0, noVisitsLeft: 1, reincarnationTooLow: 2, tooFewKills: 3 } as const;
-/** Seconds for which a copy stays open. */
+/** Seconds for which a copy of the dungeon stays open. */
 const LASTS = 900;
-/** The bosses stay this near to their places. */
+/** The bosses stay within this many cells of their places. */
 const BOSS_CELLS = 1;
 /** Time from a kill until the players get the new list of living bosses. */
 const AFTER_KILL_MS = 100;
 
-/** Adds all bosses to a new copy. */
+/** Adds all bosses to a new copy of the dungeon. */
 function addBosses(visit: Visit): void {
   for (const { creature, x, y } of homeBosses)
     visit.add(monster(creature, HOME, { x, y, reach: BOSS_CELLS }));

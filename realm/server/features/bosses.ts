@@ -9,7 +9,7 @@ import { now } from '../base/clock';
 import type { Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 
-/** After a kill or a return the server waits this long, until the boss's new state can be read. */
+/** Time that the server waits after a boss has died or come back, until the boss's new state can be read. */
 const AFTER_CHANGE_MS = 100;
 /** An NPC who leads to the bosses announces the journey first. The player asks to change the map within this time. */
 const LED_MS = 2000;
@@ -68,7 +68,7 @@ function tellDeaths(game: Game, client: Client, entry: number): void {
   });
 }
 
-/** Tells a player who has killed a boss when it comes back, and again when it is there. */
+/** Tells the killer of a boss when that boss will come back, and again when it has come back. */
 function tellAboutKill(game: Game, client: Client, entry: number): void {
   tellDeaths(game, client, entry);
   tellLiving(game, client);

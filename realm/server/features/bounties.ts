@@ -31,7 +31,7 @@ interface BountyBook {
   offers: Bounty[];
   /** Number of the taken bounty, counted from 1; 0 for none. */
   taken: number;
-  /** How often its boss has been killed. */
+  /** How often the player has killed the boss of the taken bounty. */
   kills: number;
   /** Number of rewards that the player can still get today. */
   left: number;

@@ -5,9 +5,9 @@ import type { Client } from '../base/Client';
 import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-/** Slots of the pieces that make up the branded suit. */
+/** Slots of the branded suit (equipment that breaks the shields of bosses). */
 const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];
-/** Slots of the four symbols. */
+/** Slots of the four symbols, which players wear like equipment. */
 const SYMBOL_SLOTS = [34, 35, 36, 37];
 const EQUIPMENT = 1;
 /** Sub-types of branded pieces in the table of items. */

@@ -10,7 +10,7 @@ import { say } from '../base/say';
 import type { Feature, Game } from '../world/Game';
 import { ActivityGrounds } from './activityGrounds';
 
-/** Numbers of `C2410` that say that its news is about an activity. */
+/** Numbers in the message `C2410` that mark it as news about an activity. */
 const News = { group: 1, kind: 12 } as const;
 /** What the news says about the activity. */
 const ActivityState = { begun: 1, over: 3 } as const;
@@ -145,7 +145,7 @@ function sendList(client: Client, _role: Role, part: string): void {
 /** The activities that are held at fixed times of the day. */
 export const calendar: Feature = {
   fields: () => ({ peerless: { floor: 0, kills: 0, best: 0 } }),
-  // In the spring, players wear bathing clothes.
+  // In the hot spring, players wear bathing clothes.
   looks: ({ sceneid, sex }) =>
     sceneid === SPRING ? { clothtid: BATHING[sex - 1], swordid: 0, shieldid: 0, mount: 0 } : {},
 

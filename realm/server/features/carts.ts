@@ -14,7 +14,7 @@ export const EscortResult = { arrived: 1, lost: 2 } as const;
 /** The value of `Role.escort` when the player has no cart. */
 export const NO_ESCORT = { cart: 0, endsAt: 0, at: START };
 
-/** A cart drives on while its owner is at most this many cells away, and stops while a robber is. */
+/** A cart only drives while its owner is at most this many cells away, and no robber is. */
 const GUARD_CELLS = 8;
 /** Robbers come when the cart has reached this column of the first map. It drives to the west. */
 const AMBUSH_X = 50;

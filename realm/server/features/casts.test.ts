@@ -24,7 +24,7 @@ const BLOW = 101;
 const HEALING = 351;
 /** A skill that poisons its target. */
 const POISON_SKILL = 311;
-/** The buff that it puts on the target. */
+/** The buff that `POISON_SKILL` puts on its target. */
 const POISON = 1;
 
 it('does more damage with better weapons, and takes less with armour', () => {

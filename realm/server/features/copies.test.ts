@@ -27,7 +27,7 @@ import { scene } from './scene';
 import { turns } from './turns';
 import { worldBosses } from './worldBosses';
 
-/** Number of slots that the rewards of an own boss need in the bag. Money needs none. */
+/** Number of bag slots for the rewards of an own boss (a boss whom a player fights alone). Money needs none. */
 const OWN_BOSS_REWARDS = ownBossRows[0].rewards.length - 1;
 
 /** The daily task that asks for killed bosses. */

@@ -13,11 +13,11 @@ declare module '../base/records' {
   interface Role {
     dragon: {
       level: number;
-      /** Claimed gifts for levels, one bit each. */
+      /** The gifts for the dragon soul's levels that the player has claimed, one bit for each. */
       gifts: number;
       /** Experience towards the next level. */
       value: number;
-      /** Energy for the next burst. */
+      /** Energy towards the next burst (a killed boss that drops more items). */
       energy: number;
       /** Whether bursts happen automatically. */
       isAuto: boolean;
@@ -135,7 +135,7 @@ function feedDragon({ dragon }: Role, killed: Creature): void {
 
 // Bursts
 
-/** Each burst of a day needs more energy than the one before. */
+/** Makes a burst if the player has enough energy. Each burst of a day needs more than the one before. */
 function burstIfReady(game: Game, client: Client, role: Role): void {
   const { dragon, bursts } = role;
   const needs = burstNeeds(dragon.level);

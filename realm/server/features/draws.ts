@@ -23,12 +23,12 @@ const SINGLE = 1;
 const ITEMS_PER_DRAW: Record<number, number> = { [SINGLE]: 1, 2: 10 };
 /** Seconds from a free draw to the next one. */
 const FREE_EVERY = 600;
-/** On average, one item of this many is the card of a companion. The first of several always is. */
+/** On average, one item of this many is the card of a companion. If several are drawn, the first one always is. */
 const ITEMS_PER_CARD = 4;
 
 /** The most pieces of companion food that come at once. */
 const MOST_FOOD = 5;
-/** The most souls that a card becomes whose companion the player already has. */
+/** The most souls that a player gets for the card of a companion that he already has. */
 const MOST_SOULS = cards
   .map(({ souls }) => souls)
   .reduce((most, souls) => (souls[1] > most[1] ? souls : most));

@@ -17,7 +17,7 @@ declare module '../base/records' {
   }
 }
 
-/** Number of pieces that a page has. */
+/** Number of pieces in a page (a complete set of equipment). */
 const PAGE_PIECES = 10;
 
 /** The stage that the pieces of a page must have before they can be melted. */
@@ -28,7 +28,7 @@ function stageOf(soul: number): number {
 }
 
 /**
- * Melts all worn pieces of a page into its soul. The player also gets a box with new equipment. Returns false when a piece
+ * Melts all worn pieces of a page (a set of equipment) into its soul. The player also gets a box with new equipment. Returns false when a piece
  * is missing, or the bag has no room for the box.
  */
 function meltPage(client: Client, role: Role, soul: number): boolean {

@@ -20,7 +20,7 @@ const EVENT_SECONDS = 5 * 86_400;
 const NO_QUOTA = 999;
 /** State of a reward, as the client numbers it. */
 const DropState = { missing: 0, claimable: 1, claimed: 2 } as const;
-/** The order of the client's list. */
+/** The order of these states in the client's list. */
 const LIST_ORDER = [DropState.claimable, DropState.missing, DropState.claimed];
 const ClaimResult = { done: 0, refused: 1 } as const;
 

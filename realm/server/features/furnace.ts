@@ -136,7 +136,7 @@ function answerTakeApart(client: Client, payload: GameByteArray): void {
   });
 }
 
-/** Keeps which items the client takes apart automatically. */
+/** Saves which items the client takes apart automatically. */
 function addTakeApartSetting(game: Game): void {
   game.on(Commands.C2191, ({ role }, payload) => {
     if (role) role.settings[TAKE_APART_SETTING] = payload.readUTFString();

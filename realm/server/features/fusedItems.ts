@@ -3,7 +3,7 @@ import type { Client } from '../base/Client';
 import type { BagItem } from '../base/records';
 import { say } from '../base/say';
 
-/** Whether an item is a fate item. */
+/** Whether an item is a fate item (an item that adds attributes to equipment). */
 export const isFate = ({ configId }: BagItem): boolean => fates.some(({ item }) => item === configId);
 
 /** Whether an item can be fused into equipment: a jade or a fate item. */

@@ -21,7 +21,7 @@ const TRADES_KEPT = 60;
 
 /** Keeps all listings, and tells the players what has changed. */
 export class Bank {
-  /** By id. */
+  /** All listings, by id. */
   readonly listings = new Map<number, Listing>();
   private nextId = 1;
   /** Listings that have changed since the last `tellChanges`, each with a value of `Change`. */

@@ -10,9 +10,9 @@ import { trading } from './trading';
 
 const GEM = 12_003;
 const HELMET = 22_103;
-/** A price that the town pays for four gems. */
+/** A price that computer players pay for four gems. */
 const FAIR_PRICE = 40;
-/** A price that is too high for the town. */
+/** A price that is too high for computer players. */
 const HIGH_PRICE = 900;
 
 function bank(things: [number, number][], ingots = 0) {
@@ -40,7 +40,7 @@ it('sells items for their exact price, and gives an unsold item back with its ex
   expect([sell(1, 4, FAIR_PRICE), sell(2, 1, 5), left()]).toEqual([0, 0, [[GEM, 6]]]);
   ask(Commands.C2115, role.sales[1].id);
   expect([role.items[1].configId, role.items[1].merged, role.sales.length]).toEqual([HELMET, '[[1,2,3]]', 1]);
-  // The town buys only what has been for sale for some time.
+  // Computer players only buy items that have been for sale for some time.
   say('trade');
   expect(role.sales.length).toBe(1);
   role.sales[0].putaway_time = 0;

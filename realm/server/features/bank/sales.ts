@@ -20,7 +20,7 @@ export enum BuyError {
   Full = 3,
   /** The price has changed meanwhile. */
   Changed = 4,
-  /** The player's own item. */
+  /** The item belongs to the player himself. */
   Own = 5,
 }
 

@@ -12,13 +12,13 @@ const TRADERS = 40;
 /** Number of items that are always for sale. */
 const SALES = 36;
 const HOUR = 3600;
-/** The town buys from players for up to this many times the usual price. */
+/** Computer players buy an item of a player for up to this many times its usual price. */
 const FAIR_PRICE = 1.3;
-/** Seconds for which an item must be for sale before the town buys it. */
+/** Seconds for which an item must be for sale before a computer player buys it. */
 const LEAST_SECONDS = 15;
-/** Ingots that the town pays each player in a day. */
+/** Ingots that each player can get from computer players in a day. */
 const DAILY_PAYMENT = 500;
-/** The town sells items that can be stacked in one of these counts. */
+/** Numbers of pieces that computer players sell together, if an item can be stacked. */
 const STACKS = [1, 5, 10, 20, 50];
 
 /** A random whole number from 0 to `limit` - 1. */
@@ -37,12 +37,15 @@ export function addTownSale(bank: Bank): void {
   bank.add({ type: STradeType.PLAYER, entry: item, count, price: priceOfOne * count, owner }, seconds);
 }
 
-/** Adds items of the town until `SALES` are for sale. */
+/** Adds items of computer players until `SALES` are for sale. */
 export function fillSales(bank: Bank): void {
   while (bank.ofTypes(STradeType.PLAYER).length < SALES) addTownSale(bank);
 }
 
-/** Removes items that the town hasn't sold in time. Those of players stay for sale until somebody buys them. */
+/**
+ * Removes items of computer players that nobody has bought in time. Those of players stay for sale until somebody
+ * buys them.
+ */
 export function endSales(bank: Bank): void {
   const now = unixTime();
   for (const sale of bank.ofTypes(STradeType.PLAYER)) {
@@ -53,12 +56,12 @@ export function endSales(bank: Bank): void {
   fillSales(bank);
 }
 
-/** Lets the town trade: it may buy one item of a player and one of its own, and bids in one auction. */
+/** Lets computer players trade: they may buy an item of a player and one of their own, and bid in one auction. */
 export function trade(bank: Bank): void {
   const now = unixTime();
   const sales = bank.ofTypes(STradeType.PLAYER);
   buyFromPlayer(bank, sales);
-  // Every second time, on average, one of the town's own items is sold.
+  // Every second time, on average, one item of a computer player is sold.
   const ownSales = sales.filter(({ owner }) => isTrader(owner));
   const sold = ownSales[randomBelow(ownSales.length * 2)];
   if (sold) bank.remove(sold);

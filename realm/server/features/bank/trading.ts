@@ -19,7 +19,7 @@ declare module '../../base/records' {
     sales: Listing[];
     /** What he has bought and sold, the newest trade first. */
     trades: (TradeCompleteRecord & { kind: 'bought' | 'sold' })[];
-    /** Ingots that the town has paid him today. */
+    /** Ingots that computer players have paid him today. */
     townPaid: number;
   }
   interface RealmData {
@@ -28,7 +28,7 @@ declare module '../../base/records' {
 }
 
 const SECOND = 1000;
-/** Time between two trades of the town. */
+/** Time between two trades of the computer players. */
 const TRADE_EVERY_MS = 40_000;
 /** Seconds for which the loot of sieges and bosses is auctioned. */
 const LOOT_SECONDS = 900;
@@ -82,7 +82,10 @@ function buyOrBid(bank: Bank, client: Client, role: Role, payload: GameByteArray
   return bid(bank, role, listing, price);
 }
 
-/** Gives a player back what he is selling. The answer has no code, so a failure is sent as one of a purchase. */
+/**
+ * Gives a player back an item that he is selling. A failure is sent as a failed purchase: this answer has no code
+ * for it.
+ */
 function takeBack(bank: Bank, client: Client, id: number): void {
   const code = client.role ? withdraw(bank, client, client.role, id) : 0;
   client.send(Commands.C2115);

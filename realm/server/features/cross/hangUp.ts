@@ -32,18 +32,21 @@ declare module '../../base/records' {
      * What the player has done on the map for automatic fights in all, and when he claimed each achievement's reward.
      */
     wilds: { counts: Numbers; claimed: Numbers };
-    /** The same for today. `isOpen` is true after the player has paid a ticket. */
+    /**
+     * What he has done there today, and which of today's rewards he has claimed. `isOpen` is true after the player
+     * has paid a ticket.
+     */
     wildsToday: { counts: Numbers; claimed: Numbers; isOpen: boolean };
   }
 }
 
 /** Number of monsters on the map, without the beast king. */
 const HERD_SIZE = 34;
-/** Numbers of the computer players who fight there. */
+/** Numbers of the computer players who fight on this map. */
 const RIVALS = [17, 24];
 /** A player who has recharged this many ingots today needs no ticket. */
 const FREE_ENTRY_RECHARGE = 1000;
-/** Delay after a kill. Only when the kill has been handled is it known when the beast king comes back. */
+/** Delay after a kill. The server must handle the kill before it knows when the beast king comes back. */
 const AFTER_KILL_MS = 100;
 
 /** Answers to a request to enter. */

@@ -41,7 +41,7 @@ const TOWN_GUILDS: Record<number, TownGuild> = {
   5: { notice: '会长云游四海，久未归来。', level: 2, leader: '燕十七', isOpen: true, absent: ['顾惜朝'] },
 };
 
-/** All guilds. It changes who is a member, and tells the players what has changed. */
+/** All guilds. Adds and removes their members, and tells the players about it. */
 export class GuildRegister {
   readonly guilds = new Map<number, Guild>();
   readonly people: People;
