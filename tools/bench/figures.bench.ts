@@ -4,7 +4,7 @@ import { FRAME_MS, lowValue, pause, type SideTimes } from './measure';
 import { createSmallRenderer } from './renderer';
 
 const FIGURES = 1000;
-/** Pictures of the animation. */
+/** Number of pictures in the animation. */
 const POSES = 8;
 const POSE_SIZE = 32;
 /** Frames that are measured together. */

@@ -82,13 +82,13 @@ async function countHeld(countMore: () => Held): Promise<Held> {
 
 /** What is done again and again. */
 interface Repeated {
-  /** How often it is done in a round. */
+  /** How often the same thing is done in a round. */
   times: number;
   /** Enters the game and prepares the first round. */
   begin(): Promise<void>;
-  /** Does it `times` times. */
+  /** Does one round: repeats the same thing `times` times. */
   round(): Promise<void>;
-  /** Counts further things. */
+  /** Counts further things that the client holds. */
   countMore?(): Held;
 }
 

@@ -18,7 +18,7 @@ type Align = 'left' | 'center' | 'right';
 /** The picture of a text. Equal texts share it. */
 interface TextPicture {
   texture: Texture;
-  /** Null until the text is drawn. */
+  /** The page that contains the drawn text; null until it is drawn. */
   page: TextPage | null;
   /** Number of texts that show the picture now. */
   users: number;

@@ -20,7 +20,7 @@ export interface Run {
 }
 
 interface LayoutOptions {
-  /** Longer lines are wrapped. Without a width, lines can have any length. */
+  /** The greatest width of a line; longer lines are wrapped. Without it, lines can have any length. */
   width?: number;
   /** Extra space between lines. */
   leading: number;

@@ -58,7 +58,7 @@ export class PopupMenu {
     list.resizeToFit();
     const { height } = list;
     view.height = height + borders;
-    // In some layouts the list has just grown again with the menu around it.
+    // In some layouts, the list grows with the menu around it. So its height must be set again.
     list.height = height;
     this.fitLabels(list, view);
     Root.showPopup(view, target, direction);

@@ -217,7 +217,7 @@ class RootComponent extends Component {
     this.hidePopup();
   }
 
-  /** The player has pressed on `target`: closes all pop-ups that were opened after the one that contains it. */
+  /** Called when the player presses on `target`. Closes all pop-ups opened after the one that contains it. */
   private closePopupsOutside({ target }: PointerInfo): void {
     if (this.popups.length === 0) return;
     const containsPress = (popup: Popup) =>
@@ -240,7 +240,7 @@ class RootComponent extends Component {
     this.tooltipAt = Clock.now + TOOLTIP_DELAY_MS;
   }
 
-  /** Runs every frame. */
+  /** Shows the tooltip when the pointer has rested long enough. Runs every frame. */
   private showDueTooltip(): void {
     if (this.tooltipOwner && !this.tooltipOwner.onStage) this.setTooltipOwner(null);
     if (this.tooltipOwner === null || this.tooltipAt === 0 || Clock.now < this.tooltipAt) return;
