@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { receive, recordRequests, serveTables } from '../../../tests/items';
+import { bindCells, receive, recordRequests, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
+import type { UI_hall2list } from '../../gen/PlatRuvo';
 import { KelvoFuliModel } from '../../model/platform/KelvoFuliModel';
 import { PelvuMemberModel } from '../../model/platform/PelvuMemberModel';
 import { PlatEnum } from '../../model/platform/PlatEnum';
@@ -12,6 +13,7 @@ import { memberBuffs } from '../../model/skill/memberBuffs';
 import { Commands } from '../../net/Commands';
 import { settings } from '../../net/settings';
 import { QRCode } from './QRCode';
+import { RuvoHallView } from './ruvo/RuvoHallView';
 
 const hall = (id: number, type: number, parameters: number) => ({ id, type, parameters, items: [], num: 0 });
 const member = (id: number, level: number) => ({ id, type: 1, level: [level, 10], item: [] });
@@ -49,6 +51,16 @@ it('shows red dots for gifts, those of the game hall only for players who come f
   expect(memberBuffs.buffAry.map(([id]) => id)).toEqual([547, 548]);
   receiveState({ ...state, flag: 0b111 });
   expect([model.iconhallshow, model.getHallRed()]).toEqual([false, false]);
+});
+
+it('shows grey buttons that can be clicked to players who don’t come from the game hall', () => {
+  bindCells('PlatRuvo');
+  Object.assign(RuvoHallModel.ins(), { isRuvoHallUser: false, hallloginday: 3, getFlag: 0 });
+  const window = new RuvoHallView();
+  window.show();
+  const { m_getBtn: button } = window.view.m_signInGiftList.getItem(0) as UI_hall2list;
+  expect([button.grayed, button.touchable]).toEqual([true, true]);
+  window.hide();
 });
 
 it.each([

@@ -71,9 +71,9 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
     cell.m_isComplete.selectedIndex = model.isClaimed(row) ? 1 : 0;
     showRewards(m_items, row.items);
     button.m_isred.selectedIndex = canClaim ? 1 : 0;
-    button.grayed = !canClaim;
-    // A player who doesn't come from the game hall may click the button: it tells him that he must.
+    // A player who doesn't come from the game hall may click the grey button: it tells him that he must.
     button.enabled = canClaim || !model.isHallOpen;
+    button.grayed = !canClaim;
     button.setClick(this, () => claim(row, m_items));
   }
 }
