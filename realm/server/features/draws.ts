@@ -57,7 +57,7 @@ function drawItem({ isCardSure }: { isCardSure: boolean }): Amount {
 /** Whether the bag has room for everything that a draw may yield, after its price is paid. */
 function hasRoomForDraw(role: Role, count: number, price: readonly Amount[]): boolean {
   if (count === 1) return LARGEST_GAINS.every((gain) => hasRoom(role, [gain], price));
-  // Several items may be of several kinds.
+  // Each drawn item can be of another kind, so the bag must have room for all kinds.
   const allKinds = LARGEST_GAINS.map(([id, num]): Amount => [id, num * count]);
   return hasRoom(role, allKinds, price);
 }

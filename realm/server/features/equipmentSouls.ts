@@ -12,7 +12,9 @@ import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** Pages of equipment that the player has melted into their souls. */
+    /**
+     * The pages (sets of equipment) that the player has melted. Each one has become a soul, which makes him stronger.
+     */
     souls: number[];
   }
 }
@@ -28,8 +30,8 @@ function stageOf(soul: number): number {
 }
 
 /**
- * Melts all worn pieces of a page (a set of equipment) into its soul. The player also gets a box with new equipment. Returns false when a piece
- * is missing, or the bag has no room for the box.
+ * Melts all worn pieces of a page (a set of equipment) into its soul. The player also gets a box with new equipment.
+ * Returns false when a piece is missing, or the bag has no room for the box.
  */
 function meltPage(client: Client, role: Role, soul: number): boolean {
   const worn = role.items.filter(

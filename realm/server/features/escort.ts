@@ -31,7 +31,7 @@ const DRIVE_SECONDS = 600;
 /** After the login the client needs this long until it can show the result of an escort. */
 const AFTER_LOGIN_MS = 3000;
 
-/** What the player gets for his last cart. For ingots he gets `more` on top. */
+/** The reward for the player's last cart. `withMore` adds the part that he only gets for ingots. */
 function rewardFor({ escortPay }: Role, { withMore }: { withMore: boolean }): readonly Amount[] {
   const kind = cartTable.find(({ id }) => id === escortPay.cart);
   if (!kind) return [];

@@ -101,7 +101,10 @@ class TrialGround {
     if (role) client.send(Commands.C2226, (bytes) => bytes.writeInt32(this.energyOf(client, role)));
   }
 
-  /** The role has its energy of the new day. If the player is on the trial ground, its end moves accordingly. */
+  /**
+   * Runs when a new day has given the role new energy. If the player is on the trial ground, his time there changes,
+   * too.
+   */
   beginDay(client: Client): void {
     if (client.role) this.setEnergy(client, client.role, client.role.energy);
   }

@@ -9,7 +9,10 @@ export const isFate = ({ configId }: BagItem): boolean => fates.some(({ item }) 
 /** Whether an item can be fused into equipment: a jade or a fate item. */
 export const isFusionMaterial = (item: BagItem): boolean => entriesOf(item.configId) > 0 || isFate(item);
 
-/** Whether another item was fused into a piece. Jades have such attributes, too, but of their own. */
+/**
+ * Whether another item was fused into a piece. Jades and fate items don't count: their `merged` contains their own
+ * attributes.
+ */
 export const isFused = (item: BagItem): boolean => Boolean(item.merged) && !isFusionMaterial(item);
 
 /**

@@ -7,7 +7,7 @@ import type { Game } from '../world/Game';
 import { post } from './letters';
 
 const DEFAULT_TITLE = '奖励补发';
-/** The reasons that letters give. */
+/** The texts with which a letter explains why it brings a reward. */
 const BAG_FULL = '背包已满';
 const WAS_AWAY = '您不在时战事已了';
 

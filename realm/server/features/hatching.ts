@@ -19,11 +19,11 @@ declare module '../base/records' {
 }
 
 const HATCH_SECONDS = 20;
-/** The items that players can put into a slot. */
+/** The talismans: items that players can put into a summon slot. */
 const TALISMANS: readonly number[] = [13_001, 1_010_113];
 /** The item that every talisman becomes. */
 const HATCHED_ITEM = 12_002;
-/** The row of the client's table `JiangChi` that lists this item. */
+/** The row of the client's table `JiangChi` that lists `HATCHED_ITEM`. */
 const HATCHED_POOL = 1;
 /** What a slot needs to open, as the table numbers it. */
 const SlotKind = { level: 0, reincarnation: 1, ingots: 2, privilege: 4 } as const;
@@ -86,7 +86,10 @@ function claimHatched(client: Client, payload: GameByteArray): void {
   client.send(Commands.C2655, (bytes) => bytes.writeByte(isClaimed ? 0 : 1));
 }
 
-/** The request has one number, the kind of a draw, or two, the slot and the talisman for it. */
+/**
+ * Draws companions if the request has one number (the kind of draw). Fills a slot if it has two (the slot and the
+ * talisman).
+ */
 function drawOrFill(client: Client, payload: GameByteArray): void {
   if (payload.bytesAvailable < 8) {
     drawCompanions(client, payload.readUint32());

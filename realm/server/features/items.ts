@@ -164,7 +164,7 @@ function moveWithinContainer(client: Client, role: Role, payload: GameByteArray)
   return DONE;
 }
 
-/** A request without a slot means the first free one. */
+/** Moves an item into another container. A request without a slot means the first free one. */
 function moveToContainer(client: Client, role: Role, payload: GameByteArray): number {
   const item = itemAt(role, payload.readUint8(), payload.readInt16());
   if (!item) return REFUSED;
@@ -203,7 +203,7 @@ function splitStack(client: Client, role: Role, payload: GameByteArray): number 
   return DONE;
 }
 
-/** The client asks for the sorted container itself. */
+/** Sorts a container. Afterwards, the client asks for the new order itself. */
 function sortContainer(client: Client, payload: GameByteArray): void {
   const container = payload.readUint8();
   // The slots of equipment have a meaning, so worn pieces aren't sorted.

@@ -17,7 +17,7 @@ enum Attachments {
 
 interface Letter {
   id: number;
-  /** The second at which it was sent. */
+  /** The second at which the letter was sent. */
   sent: number;
   from: string;
   title: string;
@@ -31,7 +31,7 @@ interface Letter {
 
 declare module '../base/records' {
   interface Role {
-    /** Oldest first. */
+    /** The letters that the player has received, oldest first. */
     letters: Letter[];
   }
 }

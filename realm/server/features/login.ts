@@ -94,7 +94,7 @@ function makeName(sex: typeof MAN | typeof WOMAN): string {
   return pick(FIRST_CHARACTERS) + pick(MIDDLE_CHARACTERS) + pick(LAST_CHARACTERS[sex]);
 }
 
-/** The answer contains the id of the new role. */
+/** Creates a role. The answer contains its id. */
 function createRole(game: Game, client: Client, payload: GameByteArray): void {
   const job = payload.readUint8();
   const sex = payload.readUint8();
@@ -106,7 +106,7 @@ function createRole(game: Game, client: Client, payload: GameByteArray): void {
   });
 }
 
-/** Returns a code of `Creation`. */
+/** Whether a role can be created: `Creation.done`, or the reason why not. */
 function checkNewRole(
   game: Game,
   { account }: Client,
@@ -142,7 +142,7 @@ function answerHeartbeat(client: Client, payload: GameByteArray): void {
   client.send(Commands.C1306, (bytes) => bytes.writeUint32(sentAt).writeUint32(unixTime()).writeUint32(0));
 }
 
-/** The client asks for its role when it enters the game. */
+/** Sends the player's own role. The client asks for it when it enters the game. */
 function sendOwnRole(game: Game, client: Client): void {
   if (!client.role) return;
   client.sendJson(Commands.C1400, recordOf(client.role));

@@ -157,7 +157,7 @@ function describeThing({ task, x, y }: (typeof spots)[number]): NewThing {
   return { kind: Kind.Collection, scene: LOOT, home: { x, y, reach: 0 }, name: task.name, entry: task.entry };
 }
 
-/** Writes the spot of each one, not its present place: by the spot the client recognises it when it is gone. */
+/** Writes chests and monsters with the spot where they appeared: the client finds them by it when they are gone. */
 function writeThings(bytes: GameByteArray, things: readonly Thing[]): void {
   bytes.writeInt32(things.length);
   for (const { id, entry = 0, home } of things)

@@ -18,7 +18,7 @@ declare module '../base/records' {
   }
 }
 
-/** Answers of this feature. */
+/** Answers to the requests about medals and achievements. */
 const DONE = '1';
 const REFUSED = '0';
 /** Numbers of the counters that the client shows with the achievements. */

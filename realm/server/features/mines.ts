@@ -25,7 +25,7 @@ declare module '../base/records' {
   interface Role {
     /** The mine in which the player digs, until he takes its reward; `null` for none. */
     mine: Mine | null;
-    /** Newest first. */
+    /** Robberies that the player has committed, suffered or undone, newest first. */
     robLog: RobLog[];
     /** Number of digs today. */
     digs: number;
@@ -44,7 +44,7 @@ const Fight = { rob: 1, takeBack: 2 } as const;
 type FightKind = (typeof Fight)[keyof typeof Fight];
 
 const DIG_SECONDS = 60;
-/** A computer player robs a player's mine in the last seconds of the dig. This is their number. */
+/** A computer player robs a player's mine when this many seconds of the dig are left. */
 const ROBBED_SECONDS_BEFORE_END = 30;
 /** Number of computer players who dig at the same time. */
 const DIGGERS = 12;

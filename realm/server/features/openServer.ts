@@ -95,7 +95,7 @@ function tellRechargeRewards(client: Client): void {
   });
 }
 
-/** Returns 1 for success: this answer differs from the others. */
+/** Gives a reward for today's recharge. Returns 1 for success, unlike most other requests. */
 function claimDailyReward(client: Client, role: Role, payload: GameByteArray): number {
   const claims = role.dailyTaken;
   role.dailyTaken = claimTier(client, daily, payload.readInt32(), { ingots: role.rechargedToday, claims });

@@ -15,7 +15,7 @@ declare module '../base/records' {
   interface Role {
     /** How often the player has ever beaten each of these bosses, by the boss's id. */
     ownBossesBeaten: Record<string, number>;
-    /** The same, only for today. */
+    /** How often the player has beaten each of these bosses today, by the boss's id. */
     ownBossesToday: Record<string, number>;
   }
 }
@@ -26,7 +26,7 @@ type OwnBoss = (typeof bosses)[number];
 const FIGHTS_A_DAY = 3;
 /** Type of equipment in the table of items. */
 const EQUIPMENT = 1;
-/** A boss whose limit is of this kind asks for a level, any other one for a reincarnation level. */
+/** Kind of a boss's limit: the player needs a certain level. All other kinds ask for a reincarnation level. */
 const LEVEL = 1;
 const BOSS_PLACE = { x: 25, y: 32, reach: 2 };
 

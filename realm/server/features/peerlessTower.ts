@@ -70,7 +70,7 @@ function countKill(game: Game, client: Client, { entry }: Creature): void {
   tellProgress(client);
 }
 
-/** The player goes up by himself. On the highest floor he stays. */
+/** Brings the player to the next floor. On the highest floor he stays. */
 function clearFloor(game: Game, client: Client, { peerless }: Role): void {
   if (peerless.floor === PEERLESS.length) {
     say(client, '恭喜您登临无双塔顶！离开时即可领取全部奖励');
@@ -86,7 +86,7 @@ function recordBest(client: Client, { peerless }: Role): void {
   client.send(Commands.C2512, (bytes) => bytes.writeInt32(peerless.best));
 }
 
-/** The player has left the tower. If he has killed nothing, he gets no reward. */
+/** Gives the rewards to a player who has left the tower. If he has killed nothing, he gets none. */
 function endClimb(game: Game, client: Client, { peerless }: Role): void {
   const hasFought = peerless.floor > 1 || peerless.kills > 0;
   giveOrPost(game, client, peerlessRewards(hasFought ? peerless.floor : 0), '无双塔奖励');

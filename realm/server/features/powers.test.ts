@@ -13,7 +13,7 @@ import type { Feature } from '../world/Game';
 import { casts } from './casts';
 import { powers } from './powers';
 
-/** Id of a skill. */
+/** Id of the skill with which the player attacks. */
 const ATTACK = 101;
 /** Marks a critical hit. */
 const CRITICAL = 1;

@@ -26,7 +26,7 @@ const REFUSED = 1;
 
 // Races: the first players who reach a goal get a reward.
 
-/** The player's progress in a race, by what the race measures. */
+/** The player's progress in a race, by the type of the race. */
 const PROGRESS: Record<number, (role: Role) => number> = {
   [Race.level]: ({ level }) => level,
   [Race.soul]: ({ growth }) => growth.souls[1] ?? 0,

@@ -159,7 +159,7 @@ function rankClimbers(game: Game): object[] {
     }));
 }
 
-/** The player has an income for the last `hours`. */
+/** For game masters: sets the player's floor. He can then claim an income for the last `hours`. */
 function setFloor({ client, role }: GameMaster, floor: number, hours = 0): void {
   role.tower = {
     floor: Math.min(Math.max(floor, 1), TOP + 1),

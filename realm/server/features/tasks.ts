@@ -37,7 +37,7 @@ declare module '../base/records' {
       sides: number[];
       /** Claimed gifts for functions that have opened, one bit each. */
       gifts: number;
-      /** Whether the player can claim the town's thanks. */
+      /** Whether the player can claim the town's thanks (a reward that some tasks bring). */
       thanks: boolean;
     };
   }
@@ -234,7 +234,7 @@ class TaskTracker {
     client.send(Commands.C2002);
   }
 
-  /** The player claims the reward of a task that he has done. `state` is the number of the task. */
+  /** Gives the player the reward of a task that he has done. `state` is the number of the task. */
   claimReward(client: Client, state: number): void {
     const { role } = client;
     const done = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
@@ -242,7 +242,7 @@ class TaskTracker {
     else this.tellAgain(client);
   }
 
-  /** The player has got his second profession. */
+  /** Ends the last task for a second profession when the player has got that profession. */
   finishLastTrial(client: Client): void {
     const { role } = client;
     const last = role && openTasks(role).find(isLastTrial);

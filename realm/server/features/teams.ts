@@ -180,7 +180,7 @@ function addCaptaincy(game: Game, all: TeamRegister): void {
   game.on(Commands.C1860, (_client, payload) => game.clientOf(payload.readInt32())?.send(Commands.C1860));
 }
 
-/** Returns a code of `Rename`. */
+/** Gives a team another name, if the player is its captain. Returns a code of `Rename`. */
 function renameTeam(all: TeamRegister, role: Role, name: string): number {
   const team = all.ledBy(role);
   if (!team) return Rename.notCaptain;

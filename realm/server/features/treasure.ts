@@ -35,7 +35,7 @@ declare module '../base/records' {
       taken: number[];
       /** How often the player has bought each limited good today, by its id. */
       bought: Record<number, number>;
-      /** Number of the day's fortune, which the window shows. */
+      /** Number of the player's fortune for today, which the window shows. */
       fortune: number;
     };
   }
@@ -170,7 +170,10 @@ class TreasureHunt {
 
   constructor(private readonly game: Game) {}
 
-  /** Makes the draws of one button. `id` is the number of the button. Returns a code of `Refusal`, or `DONE`. */
+  /**
+   * Draws items when the player has pressed one of the buttons. `id` is the number of the button. Returns a code of
+   * `Refusal`, or `DONE`.
+   */
   draw(client: Client, role: Role, id: number): number {
     const button = draws[id - 1];
     if (!button) return Refusal.cannotPay;

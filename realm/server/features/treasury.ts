@@ -85,7 +85,10 @@ class Vault {
     this.dungeon.leave(client);
   }
 
-  /** Each layer is a new copy of the dungeon. `endsAt` is the end of the visit; without it, the time begins now. */
+  /**
+   * Brings a player to a layer, which is a new copy of the dungeon. `endsAt` is the end of the visit; without it, the
+   * time begins now.
+   */
   private beginLayer(client: Client, layer: number, endsAt?: number): void {
     // Otherwise `onLeave` would tell the client that the visit is over.
     this.visitors.delete(client);

@@ -25,7 +25,7 @@ interface DailyRewards {
   levelClaims: number;
   /** Number of days on which the player has been online. */
   days: number;
-  /** Claimed rewards for the first seven of these days. */
+  /** Claimed rewards for the first seven days on which the player was online. */
   dayClaims: number;
   /** The second up to which the time online was counted; 0 before the first login. */
   seen: number;
@@ -48,7 +48,7 @@ const SHORTEST_AWAY = 300;
 const LONGEST_AWAY = 86_400;
 /** Prices in ingots of the reward for time offline: once, doubled and trebled. */
 const AWAY_PRICES = [0, 20, 50];
-/** Number of the counter of login days. */
+/** Id of the client's counter for login days. */
 const LOGIN_DAYS = 501;
 
 /** Rewards for signing in, for the time online and offline, for levels and for the first days. */
@@ -116,7 +116,7 @@ const isClaimed = (claims: number, i: number): boolean => ((claims >>> i) & 1) =
 
 // Days
 
-/** Resets what counts for one day only. In a new month the sign-ins begin again, too. */
+/** Resets the values that count for one day only. In a new month the sign-ins begin again, too. */
 function beginDay(daily: DailyRewards): DailyRewards {
   const month = today().replace(/-\d+$/, '');
   const signIns = daily.month === month ? {} : { month, signed: 0, boxes: 0 };
@@ -219,7 +219,7 @@ function claimOnlineGift(client: Client, role: Role, i: number): void {
 
 // The reward for the time offline
 
-/** The player comes back: adds the time since he was last online to the time for which he gets a reward. */
+/** Runs when a player comes back. Adds the time that he was offline to the time for which he gets a reward. */
 function countAway({ daily }: Role): void {
   const away = daily.seen > 0 ? unixTime() - daily.seen : 0;
   if (away >= SHORTEST_AWAY) daily.away = Math.min(daily.away + away, LONGEST_AWAY);

@@ -9,9 +9,9 @@ declare module '../base/records' {
     worldBoss: {
       /** Number of entries that the player has used. */
       used: number;
-      /** The second at which he gets one back; 0 for never. */
+      /** The second at which he gets a used entry back; 0 for never. */
       recoverAt: number;
-      /** How many more he can get back today. */
+      /** How many used entries he can still get back today. */
       recovers: number;
     };
   }
@@ -22,10 +22,10 @@ const RECOVERIES_A_DAY = 5;
 /** Time until a used entry comes back. */
 const RECOVERY_SECONDS = 300;
 
-/** The entries of a new day. */
+/** The state in which every day begins: no entry is used. */
 export const newEntries = (): Role['worldBoss'] => ({ used: 0, recoverAt: 0, recovers: RECOVERIES_A_DAY });
 
-/** Gives a player the used entries back whose time has come. */
+/** Gives a player back the used entries whose recovery time is over. */
 function recoverEntries({ worldBoss: entries }: Role): void {
   while (entries.recoverAt && entries.recoverAt <= unixTime()) {
     entries.used--;

@@ -117,7 +117,7 @@ class WorldBosses {
     for (const dungeon of this.dungeons.values()) dungeon.leave(client);
   }
 
-  /** Returns a code of `Entry`. */
+  /** Whether a player can enter the fight with a boss. Returns a code of `Entry`. */
   private checkEntry(client: Client, role: Role, boss: WorldBoss): number {
     if (role.level < boss.level) return Entry.levelTooLow;
     if (role.turn.level < boss.turn) return Entry.tooFewReincarnations;
@@ -153,7 +153,7 @@ class WorldBosses {
     for (const fight of this.fights.values()) fight.sendFighters();
   }
 
-  /** A monster or computer player is hurt. Ends the fight if it is a boss that dies. */
+  /** Runs for every hit on a monster or computer player. Ends the fight if the boss dies, and replaces a dead owner. */
   checkDeath(target: Thing, damage: number, attackerId: number): void {
     const fight = [...this.fights.values()].find((one) => one.includes(target));
     if (!fight) return;
@@ -172,7 +172,7 @@ class WorldBosses {
     if (fight && fight.ownerId === client.role?.id) fight.replaceOwner(killerId);
   }
 
-  /** Something has come into a player's view. If it is the boss, its owner is told again. */
+  /** Tells a player the owner of a boss that has come into his view. */
   tellOwner(client: Client, id: number): void {
     const fight = this.findFight(client);
     if (fight?.monster.id === id && fight.ownerId) fight.setOwner(fight.ownerId);
@@ -223,7 +223,10 @@ class WorldBosses {
 
   // Help from the guild
 
-  /** The request contains the id of the player who has called, and the id of the boss that he fights. */
+  /**
+   * Brings a player to a guild member who has called for help. The request contains the caller's id, and the id of his
+   * boss.
+   */
   answerHelp(client: Client, payload: GameByteArray): void {
     const { role } = client;
     const callerId = payload.readInt32();
@@ -236,7 +239,7 @@ class WorldBosses {
     if (answer === Help.done && boss) this.enter(client, boss, callerId);
   }
 
-  /** Returns a code of `Help`. */
+  /** Whether a player can help a guild member against a boss. Returns a code of `Help`. */
   private checkHelp(client: Client, role: Role, boss: WorldBoss): number {
     if (role.level < boss.level) return Help.levelTooLow;
     if (role.turn.level < boss.turn) return Help.tooFewReincarnations;
@@ -281,7 +284,7 @@ class WorldBosses {
   }
 }
 
-/** Returns a code of `Outcome`. */
+/** How a fight has ended for one player. Returns a code of `Outcome`. */
 function findOutcome(playerId: number, fight: WorldBossFight): number {
   if (fight.isSupporter(playerId)) return Outcome.noResult;
   return fight.ownerId === playerId ? Outcome.owned : Outcome.notOwned;

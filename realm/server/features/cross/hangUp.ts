@@ -33,8 +33,8 @@ declare module '../../base/records' {
      */
     wilds: { counts: Numbers; claimed: Numbers };
     /**
-     * What he has done there today, and which of today's rewards he has claimed. `isOpen` is true after the player
-     * has paid a ticket.
+     * What the player has done on this map today, and which of today's rewards he has claimed. `isOpen` is true after
+     * the player has paid a ticket.
      */
     wildsToday: { counts: Numbers; claimed: Numbers; isOpen: boolean };
   }

@@ -9,9 +9,9 @@ import { sendToMembers } from './answerMembers';
 import { type Guild, leaderOf, pick, YES } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
-/** Time until a guild of the town accepts an alliance. */
+/** Time until a guild of computer players accepts an alliance. */
 const ANSWER_MS = 3000;
-/** Time between two offers of the town's guilds. */
+/** Time between two offers of an alliance by guilds of computer players. */
 const OFFER_EVERY_MS = 180_000;
 
 /** Answers to an offer of an alliance. */
@@ -21,7 +21,7 @@ const ALLIANCE_MADE = 12;
 /** Code of `C1876`: the client announces the end of an alliance. */
 const ALLIANCE_ENDED = 13;
 
-/** Lets leaders make and end alliances. Guilds of the town offer some, too. */
+/** Lets leaders make and end alliances. Guilds of computer players offer some, too. */
 export function addAlliances(game: Game, register: GuildRegister): void {
   const alliances = new Alliances(game, register);
   sendToMembers(game, Commands.C1897, sendAllyIds);
@@ -92,7 +92,7 @@ class Alliances {
     client.send(Commands.C1896, (bytes) => bytes.writeByte(0));
   }
 
-  /** Lets a guild of the town offer an alliance to each guild whose leader is a connected player. */
+  /** Lets a guild of computer players offer an alliance to each guild whose leader is a connected player. */
   offerFromTown(): void {
     const guilds = [...this.register.guilds.values()];
     for (const guild of guilds) {

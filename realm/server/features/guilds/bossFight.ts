@@ -58,7 +58,7 @@ interface RankedGuild {
 
 /** The fight of all guilds with one boss. Players of all guilds share one copy of its map. */
 class BossFight {
-  /** By the id of the guild. */
+  /** The damage that the members of each guild have done, by the id of the guild. */
   private damage = new Map<number, Damage>();
   /** Number of blessings, by the id of the guild. */
   private readonly blessings = new Map<number, number>();
@@ -84,7 +84,7 @@ class BossFight {
     return this.timetable.isOpen;
   }
 
-  /** Returns a code of `Entry`. */
+  /** Lets a player into the fight. Returns a code of `Entry`. */
   enter(client: Client): number {
     if (!this.isOpen) return Entry.closed;
     if (!client.role?.guild) return Entry.notInGuild;

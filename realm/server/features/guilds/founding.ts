@@ -31,7 +31,9 @@ const Founding = {
 /** Answers to an application. */
 const Application = { done: 0, inGuild: 1, unknownGuild: 3, levelTooLow: 4, mustWait: 5 } as const;
 
-/** Codes for the result of a decision. The request about one applicant and the one about several differ in them. */
+/**
+ * Codes that answer a decision about applicants. Decisions about one applicant and about several have different codes.
+ */
 interface DecisionCodes {
   notApplied: number;
   guildFull: number;
@@ -65,7 +67,7 @@ class GuildEntrance {
     private readonly register: GuildRegister,
   ) {}
 
-  /** Returns a code of `Founding`. */
+  /** Founds a guild with the player as its leader. Returns a code of `Founding`. */
   found(client: Client, role: Role, payload: GameByteArray): number {
     const name = payload.readUTFString().trim();
     const notice = payload.readUTFString().slice(0, LONGEST_NOTICE);

@@ -18,11 +18,11 @@ declare module '../../base/records' {
     guild: Guild | null;
     /** How many guilds the player has left. */
     guildsLeft: number;
-    /** The second at which he left the last one. */
+    /** The second at which he left his last guild. */
     leftGuildAt: number;
     /** The second at which the player was last online. */
     seenAt: number;
-    /** Number of today's donations. */
+    /** Number of donations that the player has made to his guild today. */
     gifts: number;
   }
   interface RealmData {
@@ -31,7 +31,7 @@ declare module '../../base/records' {
   }
 }
 
-/** Attributes with which the professions attack. */
+/** The attack attributes: one for each profession. */
 const ATTACKS = ['maxAttack', 'maxMagicAttack', 'maxTao'];
 
 /** What the level of a guild adds to its members' attributes. */

@@ -90,7 +90,7 @@ function sendDisbandTime(client: Client, { disbandAt }: Guild): void {
   client.send(Commands.C1912, (bytes) => bytes.writeUint32(disbandAt));
 }
 
-/** Checks the rights of members, and does what they ask for. */
+/** Carries out what members decide about their guild, if they have the right to do so. */
 class GuildOffice {
   constructor(private readonly register: GuildRegister) {}
 
@@ -110,7 +110,7 @@ class GuildOffice {
     return Upgrade.done;
   }
 
-  /** A guild can't go down to a level that has no room for all its members. */
+  /** Lowers the level of a guild, unless the lower level has no room for all its members. */
   downgrade({ name }: Role, guild: Guild): number {
     if (!may(guild, name, Right.Upgrade)) return Downgrade.notAllowed;
     const lower = levels[guild.level - 2];
@@ -120,7 +120,7 @@ class GuildOffice {
     return Downgrade.done;
   }
 
-  /** A leader can't leave while there are other members. */
+  /** Lets a member leave the guild. A leader can't leave while there are other members. */
   leave({ name }: Role, guild: Guild): number {
     if (leaderOf(guild)?.name === name && guild.members.length > 1) return Leaving.leaderOfOthers;
     writeLog(guild, Log.Left, name);

@@ -22,7 +22,7 @@ export interface Person {
   fly_level: number;
   /** 0 for a person who is online, otherwise the second at which he left. */
   states: number;
-  /** Only for connected players. */
+  /** The connection; `undefined` for computer players, and for players who are offline. */
   client?: Client;
 }
 

@@ -64,7 +64,7 @@ const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 
 /** The computer players who fight in a siege, and the gates of the palace. */
 export class Army {
-  /** By the id of the monster that stands for the gate. */
+  /** The gates of the palace, by their `entry`. */
   readonly gates = new Map<number, Thing>();
   private readonly soldiers = new Set<Thing>();
 

@@ -23,11 +23,11 @@ interface Floor {
   isCleared: boolean;
 }
 
-/** Seconds to clear a floor. */
+/** Seconds that a player has to clear a floor. */
 const FIGHT_SECONDS = 60;
-/** Additional seconds to choose a buff. */
+/** Additional seconds for a floor on which the player chooses a buff. */
 const CHOICE_SECONDS = 25;
-/** Seconds to go on to the next floor. */
+/** Seconds in which a player must go on from a cleared floor. */
 const NEXT_FLOOR_SECONDS = 120;
 /** The player may choose a buff on the first of every three floors. */
 const FLOORS_BY_BUFF = 3;
@@ -91,7 +91,7 @@ export class ClimbAlone {
     return TowerRefusal.none;
   }
 
-  /** Returns false when the player isn't in the tower. */
+  /** Sends the player out of the tower. Returns false when he isn't there. */
   leave(client: Client): boolean {
     return this.copy.leave(client);
   }

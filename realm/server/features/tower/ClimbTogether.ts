@@ -31,7 +31,7 @@ interface Climb {
   allDeadAt: number;
 }
 
-/** Seconds to clear a floor. */
+/** Seconds that a team has to clear a floor. */
 const FIGHT_SECONDS = 180;
 /** Seconds to rest before the monsters of a floor appear. */
 const REST_SECONDS = 4;
@@ -69,12 +69,14 @@ export class ClimbTogether {
     return visit && { endsAt: visit.endsAt, revivals: this.climbs.get(visit)?.revivals.get(client) };
   }
 
-  /** Returns false when the player isn't in the tower. */
+  /** Sends the player out of the tower. Returns false when he isn't there. */
   leave(client: Client): boolean {
     return this.copy.leave(client);
   }
 
-  /** After the login, and when a day begins: shows a player who can climb again that he starts on the first floor. */
+  /**
+   * Runs after the login, and when a day begins. Shows a player who can climb again that he starts on the first floor.
+   */
   resetPlayer(client: Client): void {
     if (!client.role || !canClimbToday(client.role) || this.copy.visitOf(client)) return;
     this.resetFloors(client.role);

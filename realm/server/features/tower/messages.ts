@@ -17,7 +17,7 @@ declare module '../../base/records' {
       claimed: number[];
     };
     skyToday: {
-      /** Number of climbs with a team. */
+      /** Number of climbs that the player has made with a team today. */
       visits: number;
       /** Whether he has got the reward for his rank. */
       isPaid: boolean;
