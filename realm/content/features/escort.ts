@@ -17,8 +17,8 @@ const PERMIT_PICTURE = 956;
 
 /** The NPC who provides the carts. */
 export const HIRES = { id: 12_048, scene: TOWN, x: 72, y: 92 };
-/** The NPC who pays the player when the cart arrives. */
-export const PAYS = { id: 19_001, scene: FOREST, x: 48, y: 63 };
+/** Where the carts arrive: the place and id of the NPC who pays the player there. */
+export const DESTINATION = { id: 19_001, scene: FOREST, x: 48, y: 63 };
 /** The cell at which a cart starts. */
 export const START = { scene: TOWN, x: 72, y: 89 };
 /** The cells at which the road leaves the town and enters the forest. */
@@ -151,6 +151,6 @@ export const escortTables: FeatureTables = {
   ],
   townspeople: [
     { ...HIRES, name: '镖头', look: 1780, window: ESCORT },
-    { ...PAYS, name: '接镖人', look: 1782, talk: '一路辛苦。<br>镖车到了我这儿，酬劳一文不少。' },
+    { ...DESTINATION, name: '接镖人', look: 1782, talk: '一路辛苦。<br>镖车到了我这儿，酬劳一文不少。' },
   ],
 };

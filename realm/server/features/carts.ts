@@ -1,6 +1,6 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import { BORDER, type Cart, carts, LIMITS, PAYS, ROBBER, START } from '../../content/features/escort';
+import { BORDER, type Cart, carts, DESTINATION, LIMITS, ROBBER, START } from '../../content/features/escort';
 import { creatures } from '../../content/tables/creatures';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -136,22 +136,22 @@ export class Carts {
   }
 
   /**
-   * Sends the cart of a computer player from the border into the forest. Only players with an attack mode against others
-   * can rob it.
+   * Sends a merchant's cart from the border into the forest, where players can rob it. Only players with an attack mode
+   * against others can do so. The merchant is a computer player who is on another map.
    */
   private sendMerchant(): void {
     const { scene } = BORDER.to;
-    const hasRobbers = [...this.game.players()].some(
+    const hasPlayers = [...this.game.players()].some(
       ({ sceneid, level }) => sceneid === scene && level >= MERCHANT_LEVEL,
     );
     const merchant = [...this.game.world.things.values()].find(
       (one) => one.kind === Kind.Player && one.scene !== scene,
     );
     const kind = carts[Math.floor(Math.random() * carts.length)];
-    if (!hasRobbers || !merchant) return;
+    if (!hasPlayers || !merchant) return;
     const cart = this.addCart(kind, BORDER.to, merchant);
     if (!cart) return;
-    cart.goal = PAYS;
+    cart.goal = DESTINATION;
     this.merchant = { kind, cart };
   }
 
@@ -172,7 +172,7 @@ export class Carts {
   private steer(drive: Drive): void {
     const { cart, owner } = drive;
     owner.escort.at = { scene: cart.scene, x: cart.x, y: cart.y };
-    if (isNear(cart, PAYS, 2)) {
+    if (isNear(cart, DESTINATION, 2)) {
       this.finish(owner, EscortResult.arrived);
       return;
     }
@@ -182,7 +182,7 @@ export class Carts {
     }
     const isOnFirstMap = cart.scene === BORDER.from.scene;
     if (!drive.wasAmbushed && isOnFirstMap && cart.x <= AMBUSH_X) this.ambush(drive);
-    const nextStop = cart.scene === PAYS.scene ? PAYS : BORDER.from;
+    const nextStop = cart.scene === DESTINATION.scene ? DESTINATION : BORDER.from;
     cart.goal = this.canDrive(drive) ? nextStop : null;
   }
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { carts, DOUBLE_HOUR, LIMITS, PAYS, PERMIT } from '../../content/features/escort';
+import { carts, DESTINATION, DOUBLE_HOUR, LIMITS, PERMIT } from '../../content/features/escort';
 import { escort } from './escort';
 
 const [GRAIN] = carts;
@@ -23,8 +23,8 @@ test('a cart costs permits once, brings its reward when it arrives, and then ano
   const { ask, role, left, code, cart } = hireCart();
   expect([code, left(), ask(Commands.C2025, GRAIN.id)]).toEqual([0, [[PERMIT, 19]], 1]);
   expect(ask(Commands.C2026, 0)).toBe(1);
-  Object.assign(cart() ?? {}, { scene: PAYS.scene, x: PAYS.x, y: PAYS.y });
-  expect(ask(Commands.C2022)).toBe(PAYS.scene);
+  Object.assign(cart() ?? {}, { scene: DESTINATION.scene, x: DESTINATION.x, y: DESTINATION.y });
+  expect(ask(Commands.C2022)).toBe(DESTINATION.scene);
   const { gold } = role;
   vi.advanceTimersByTime(1300);
   expect([cart(), role.escortPay, ask(Commands.C2023)]).toEqual([

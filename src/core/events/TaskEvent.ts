@@ -3,6 +3,7 @@ import { eventName } from '../Observer';
 /** A task that the main window lists. */
 export interface TaskTrace {
   task_type: number;
+  /** Says which task of this type it is, like an id. Together, type and state find the task's table row. */
   task_state: number;
   /** The progress, such as the number of killed monsters. */
   task_param: number;

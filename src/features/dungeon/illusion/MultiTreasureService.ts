@@ -12,14 +12,23 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 
 /** The texts that say why the player may not enter, by the server's code. */
 const REFUSALS: Record<number, string> = { 1: '配置错误', 2: '等级不足', 3: '道具不足' };
+/** Shown when the player's time has run out, but not when he leaves earlier. */
 const TIME_OVER = '您的幻境时间不足，现将您送回主城哦';
 /** By how many seconds the end of the stay may differ between the server and the player's own countdown. */
 const TOLERANCE_SECONDS = 1;
 
-/** Takes the player into the illusion realm, where he may stay for a limited time, and out of it. */
+/**
+ * Takes the player into the illusion realm, where he may stay for a limited time, and out of it.
+ *
+ * A countdown shows the message `TIME_OVER` at the end of the stay. A player who leaves by himself must not see it.
+ * Three methods see to that:
+ * - `onMapChanged` stops the countdown when he goes to another map before the end.
+ * - `onStay` starts no new countdown when the server has shortened his stay.
+ * - `onOver` shows no message if he asked to leave just before the end.
+ */
 export class MultiTreasureService extends BaseService {
-  /** Server second at which the player has asked to leave. */
-  private leftAt = 0;
+  /** Server time in seconds at which the player last asked to leave; 0 if he never did. */
+  private askedToLeaveAt = 0;
   /** Contains the countdown to the end of the stay. */
   private readonly scope = new Scope(this);
 
@@ -38,7 +47,7 @@ export class MultiTreasureService extends BaseService {
   }
 
   leave(): void {
-    this.leftAt = GConst.MY_LOGIN_INFO.serverTime;
+    this.askedToLeaveAt = GConst.MY_LOGIN_INFO.serverTime;
     journey.leaveUnasked(() => this.sendToServer(Commands.C2721));
   }
 
@@ -66,12 +75,14 @@ export class MultiTreasureService extends BaseService {
    */
   private onMapChanged(): void {
     const { endTime } = IllusionStay.ins();
-    const isEarly = endTime - GConst.MY_LOGIN_INFO.serverTime > TOLERANCE_SECONDS;
-    if (isEarly && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
+    const hasTimeLeft = endTime - GConst.MY_LOGIN_INFO.serverTime > TOLERANCE_SECONDS;
+    if (hasTimeLeft && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
   }
 
+  /** The countdown has reached the end of the stay. */
   private onOver(): void {
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
-    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > TOLERANCE_SECONDS) notices.alert(TIME_OVER);
+    const secondsSinceRequest = GConst.MY_LOGIN_INFO.serverTime - this.askedToLeaveAt;
+    if (secondsSinceRequest > TOLERANCE_SECONDS) notices.alert(TIME_OVER);
   }
 }

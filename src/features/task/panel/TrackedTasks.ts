@@ -13,7 +13,8 @@ import { MainTaskManager } from '../MainTaskManager';
 export type Tracked = TaskTrace | EdictTaskData;
 
 /**
- * State of the main task in which the player kills monsters. Afterwards, a guide shows him the way back to the city.
+ * A task's state (`task_state`) doesn't tell how far the player is: it says which task of its type it is, like an id.
+ * This is the state of the main task in which the player kills monsters. Afterwards, a guide shows him the way back to the city.
  */
 const HUNT_STATE = 210;
 
@@ -32,17 +33,24 @@ export class TrackedTasks {
   listData: Tracked[] = [];
   /** All tasks that the server has sent, including those that aren't listed. */
   taskAry: readonly TaskTrace[] = [];
-  /** States of the tasks that are new. Their rows play an animation. */
+  /** The new tasks, by their states. Their rows play an animation. */
   taskEffArr: number[] = [];
   havemaintask = false;
   /** Index of the reincarnation task in `listData`; -1 if there is none. */
   _zhuanShengIdx = -1;
 
-  /** Stores the tasks that the server has sent. */
+  /**
+   * Replaces all tasks by those that the server has sent. The order of the steps matters:
+   * 1. Remember the old tasks, because the next steps overwrite them.
+   * 2. Build the new list, and store the player's tasks in the models.
+   * 3. Add the row for the edicts, which has its place before or after all others.
+   * 4. If no main task is left, store that. Otherwise send `TASK_UPDATE` if the main task is another one than before.
+   */
   take(records: readonly TaskTrace[]): void {
     const oldStates = this.listData.filter(isTrace).map(({ task_state }) => task_state);
     const oldMainTask = TaskTraceModel.ins().taskId;
     const wasHuntOver = this.taskAry.some(isHuntOver);
+
     this.taskAry = records;
     this.listData = [];
     this.havemaintask = false;
@@ -52,13 +60,17 @@ export class TrackedTasks {
       if (!this.isListed(record)) continue;
       const { task_state, task_type } = record;
       if (task_type === TaskTraceModel.ins().ReincarnaType) this._zhuanShengIdx = this.listData.length;
+      // The hunt is over now, but wasn't in the old tasks: start the guide back to the city.
       if (!wasHuntOver && isHuntOver(record))
         MainTaskManager.ins().taskGuideId = rowOf(record)?.taskId ?? null;
       const isNew = !oldStates.includes(task_state) && !this.taskEffArr.includes(task_state);
       if (isNew) this.taskEffArr.push(task_state);
       this.listData.push(record);
     }
+
     this.placeEdict();
+
+    // `publish` has set `havemaintask` if the server has sent a main task.
     if (!this.havemaintask) publishEndOfMainTasks();
     else if (oldMainTask !== TaskTraceModel.ins().taskId) Observer.ins().notify(TaskEvent.TASK_UPDATE);
   }
@@ -87,8 +99,8 @@ export class TrackedTasks {
   }
 
   /**
-   * Finds a bounty whose reward the player has claimed, and which can therefore be handed in. Returns its state;
-   * undefined for none.
+   * Finds a bounty whose reward the player has claimed, and which can therefore be handed in. Returns its state,
+   * which identifies it; undefined for none.
    */
   findClaimedBounty(): number | undefined {
     const model = TaskTraceModel.ins();
@@ -100,7 +112,7 @@ export class TrackedTasks {
     return bounty?.task_state;
   }
 
-  /** Removes a state from `taskEffArr`. Returns false if the list doesn't contain it. */
+  /** Removes the task with this state from the new tasks. Returns false if it wasn't new. */
   takeNew(state: number): boolean {
     const index = this.taskEffArr.indexOf(state);
     if (index >= 0) this.taskEffArr.splice(index, 1);

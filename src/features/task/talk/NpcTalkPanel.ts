@@ -47,13 +47,22 @@ const WORSHIP = 100;
  */
 export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   npcId = 0;
-  /** Whether a click on the button hands in the main task. */
+
+  // The next four fields say what the button `m_sureBtn` does. `showTalk` sets them for each NPC, and `confirm` reads
+  // them. The button has one of two meanings:
+  // - `isHandIn` is true: it hands in the main task, with the option `comType`. A countdown does the same.
+  // - `isHandIn` is false: it takes the player to the place that the NPC's table row names in `transid`. If the row
+  //   names none, it sends `ownOption`.
+
+  /** Whether the button hands in the main task. */
   private isHandIn = false;
-  /** Number of the option that hands in the main task. */
+  /** Number of the option that hands in the main task. Only used if `isHandIn` is true. */
   private comType = 0;
-  /** Number of the option that a click on the button sends, if it doesn't hand in a task. */
-  private option = 0;
+  /** Number of the option that the NPC's table row gives to the button; 0 if it gives none. */
+  private ownOption = 0;
+  /** The button's text, without the seconds of the countdown. */
   private buttonLabel = FINISH;
+
   /** Seconds until the main task is handed in without a click. */
   private secondsLeft = SECONDS;
   private healer!: HealerPage;
@@ -137,12 +146,14 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.turnTo(page, row?.npcTalk ?? '');
   }
 
+  /** Chooses what the NPC says and what the button does. The player's task comes before the NPC's own text. */
   private showTalk(): void {
     const model = TaskTraceModel.ins();
     this.stopCountdown();
+    // Forget what the button did for the last NPC. `showTask` and `showOwnTalk` only set what differs from this.
     this.buttonLabel = FINISH;
     this.isHandIn = false;
-    this.option = 0;
+    this.ownOption = 0;
     this.view.m_guide.selectedIndex = 0;
     const task = model.getTaskVoById(model.taskId);
     const row = model.getNpcTalk(this.npcId);
@@ -158,13 +169,17 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     const rewards = rewardsOf(task);
     if (rewards.length === 0) this.turnTo(TalkPage.choice, task.npcTalk);
     else this.showWithRewards(task.npcTalk, rewards, { text: '任务描述', rewards: '任务奖励' });
+    // Only for a main task does the button hand it in, and does the countdown run.
     if (!TaskTraceModel.ins().isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;
     this.view.m_guide.selectedIndex = 1;
   }
 
-  /** Shows the text of an NPC who has nothing to do with the player's task. */
+  /**
+   * Shows the text of an NPC who has nothing to do with the player's task: a special page, the text alone, or the text
+   * with the button from the NPC's table row.
+   */
   private showOwnTalk(row: CreatureNpcRow): void {
     const { talk = '', talkBtn = [], showAward = [] } = row;
     const [label, , option = 0] = talkBtn;
@@ -181,7 +196,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
       this.showWithRewards(talk, showAward, { text: '活动说明', rewards: '活动奖励' });
     else this.turnTo(TalkPage.choice, talk);
     this.buttonLabel = label;
-    this.option = option;
+    this.ownOption = option;
   }
 
   private showWithRewards(
@@ -220,6 +235,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.secondsLeft = SECONDS;
   }
 
+  /** Does what the button stands for: see the fields at the top. Also called when the countdown ends. */
   private confirm(): void {
     const service = TaskService.ins();
     if (this.isHandIn) {
@@ -232,7 +248,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     }
     const { transid } = TaskTraceModel.ins().getNpcTalk(this.npcId) ?? {};
     if (transid) reqPlayerPanelTrans(transid);
-    else service.choose(this.npcId, this.option);
+    else service.choose(this.npcId, this.ownOption);
   }
 
   /** Takes the player to the boss of the job task. */

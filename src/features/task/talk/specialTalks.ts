@@ -14,7 +14,10 @@ interface TalkWindow extends BaseView<UI_talkPanel> {
 }
 
 interface SpecialTalk {
-  /** If true, `show` sets its own button. If false, the button from the NPC's table row is set first. */
+  /**
+   * Matters if the NPC's table row has a button. If true, the special page is shown instead of it. If false, the
+   * window shows the row's text and button, and `show` isn't called.
+   */
   replacesButton: boolean;
   show(panel: TalkWindow, row: CreatureNpcRow): void;
 }

@@ -25,8 +25,14 @@ const EDITING = 'X';
 const numberIn = ({ text }: TextInput): number =>
   text.trim() === '' ? Number.NaN : Math.floor(Number(text));
 
-/** The pop-up that puts up an item for sale. The player sets how many he sells, and the price of one. */
+/**
+ * The pop-up that puts up an item for sale. The player sets how many he sells, and the price of one.
+ *
+ * A wrong number is corrected when the player leaves its field, and again when he clicks on "sell". After a correction,
+ * nothing is sold: the player first sees the new total, and has to click again.
+ */
 export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
+  /** Ignores clicks on "sell" for a moment after a correction has changed the total. */
   private readonly clickGuard = new ClickGuard<'total'>();
 
   constructor() {
@@ -42,8 +48,8 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       // The player can type at once, without deleting the suggested number.
       field.listen('focus', this, () => field.selectAll());
     }
-    view.m_numTxt.listen('blur', this, this.checkCount);
-    view.m_onePriceTxt.listen('blur', this, this.checkPrice);
+    view.m_numTxt.listen('blur', this, this.correctCount);
+    view.m_onePriceTxt.listen('blur', this, this.correctPrice);
     view.m_updateBtn.onClick(this, this.edit);
     view.m_sellBtn.onClick(this, this.sell);
     view.m_cancelBtn.onClick(this, this.hide);
@@ -80,7 +86,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     if (item.num === this.data.num) return;
     this.data = item;
     showGoods(this.view.m_chooseItem, this.view.m_itemName, item.configId, item.num);
-    this.checkCount();
+    this.correctCount();
   }
 
   /** Writes the number of items to sell, and the sums that follow from it. */
@@ -107,18 +113,24 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     if (count >= 1 && count <= this.data.num) this.upSellValue(count);
   }
 
-  /** Corrects the typed number of items. Returns false if it was wrong or missing. */
-  private checkCount(): boolean {
+  /**
+   * Brings the typed number of items into its limits, and shows a notice if it was too high. Returns false if it was
+   * wrong or missing.
+   */
+  private correctCount(): boolean {
     const typed = numberIn(this.view.m_numTxt);
     if (Number.isNaN(typed)) return false;
     const count = Math.max(Math.min(typed, this.data.num), 1);
     if (typed > count) notices.tip('已超过您所拥有的数量');
     this.upSellValue(count);
-    return this.acceptTyped(typed, count);
+    return this.guardCorrection(typed, count);
   }
 
-  /** Corrects the typed price of one item. Returns false if it was wrong or missing. */
-  private checkPrice(): boolean {
+  /**
+   * Brings the typed price of one item into its limits, and shows a notice if it was wrong or missing. Returns false
+   * then.
+   */
+  private correctPrice(): boolean {
     const { view, row } = this;
     const typed = numberIn(view.m_onePriceTxt);
     if (Number.isNaN(typed)) {
@@ -126,20 +138,21 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       return false;
     }
     const count = Math.min(numberIn(view.m_numTxt) || 1, this.data.num);
+    // The more items are sold, the lower is the highest price of one: the total has a limit, too.
     const maxPrice = Math.min(MAX_PRICE, Math.floor(MAX_TOTAL / count));
     const price = Math.min(Math.max(typed, row?.minimum ?? 1), maxPrice);
     if (typed < price) notices.tip('不能低于最低价格');
     if (typed > price) notices.tip('已超过单价上限');
     view.m_onePriceTxt.text = `${price}`;
     this.upSellValue(numberIn(view.m_numTxt));
-    return this.acceptTyped(typed, price);
+    return this.guardCorrection(typed, price);
   }
 
   /**
-   * Returns whether the typed number was right. If it was corrected, the button ignores clicks for a moment: the click
-   * that leaves the field must not sell for a total that the player hasn't seen.
+   * If the typed number was corrected, makes the button "sell" ignore clicks for a moment: the click that leaves the
+   * field must not sell for a total that the player hasn't seen. Returns whether the typed number was right.
    */
-  private acceptTyped(typed: number, corrected: number): boolean {
+  private guardCorrection(typed: number, corrected: number): boolean {
     if (typed !== corrected) this.clickGuard.noteChange('total');
     return typed === corrected;
   }
@@ -150,7 +163,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const isStart = button.title === EDIT;
     button.title = isStart ? EDITING : EDIT;
     if (isStart) field.focus();
-    else this.checkCount();
+    else this.correctCount();
   }
 
   private sell(): void {
@@ -160,7 +173,8 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       notices.tip('请你输入数量');
       return;
     }
-    if (!this.checkPrice() || !this.checkCount()) return;
+    // Each of them returns false if it had to correct a number.
+    if (!this.correctPrice() || !this.correctCount()) return;
     const secondsSinceLastSale = GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins().lastPutMarketTime;
     if (secondsSinceLastSale < PUT_CD) {
       notices.tip('你的手速太快，服务器跟不上');
