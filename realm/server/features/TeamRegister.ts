@@ -11,9 +11,9 @@ import type { Game } from '../world/Game';
 
 interface Member {
   id: number;
-  /** The second at which he joined the team. */
+  /** The second at which the member joined the team. */
   time: number;
-  /** The second at which he was last online. */
+  /** The second at which the member was last online. */
   seen: number;
 }
 
@@ -65,11 +65,11 @@ const LOOKS = ['clothtid', 'swordid', 'shieldid', 'titleId', 'dragonid', 'hatid'
 
 /** Time between two messages that tell a player how his team mates are. */
 const UPDATE_MS = 4000;
-/** Time after which a computer player answers. */
+/** Time until a computer player reacts to an invitation or a request. */
 export const THINK_MS = 2500;
 /** Seconds after which an offline player is removed from his team. Somebody who reloads the page is back sooner. */
 const OFFLINE_SECONDS = 60;
-/** Chance that a computer player says yes. */
+/** Chance that a computer player accepts an invitation or a request. */
 const YES_CHANCE = 0.8;
 /** Computer players from this level on have no team at first, so that players can invite them. */
 const FREE_LEVEL = 70;
@@ -83,7 +83,7 @@ const newMember = (id: number): Member => ({ id, time: unixTime(), seen: unixTim
 export const pick = <Item>(list: readonly Item[]): Item | undefined =>
   list[Math.floor(Math.random() * list.length)];
 
-/** Decides by chance whether a computer player says yes. */
+/** Decides by chance whether a computer player accepts an invitation or a request. */
 export const saysYes = (): boolean => Math.random() < YES_CHANCE;
 
 /** All teams. Players and computer players create, join, lead and leave them in the same way. */
@@ -128,7 +128,7 @@ export class TeamRegister {
     return this.all.get(id);
   }
 
-  /** One page of the list of all teams, with those first that have most room. */
+  /** One page of the list of all teams. Teams with the fewest members come first. */
   page(size: number, page: number): Team[] {
     const sorted = [...this.all.values()].sort((one, other) => one.members.length - other.members.length);
     return sorted.slice(page * size, (page + 1) * size);

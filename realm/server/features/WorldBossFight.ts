@@ -45,7 +45,7 @@ export class WorldBossFight {
     this.supported.set(id, supportedId);
   }
 
-  /** Adds the computer player with this number. */
+  /** Adds a computer player to the fight. `number` decides his name and looks: see `townsman`. */
   addFighter(number: number): Thing {
     const figure = { ...townsman(number, BOSS_PLACE), mount: 0, mind: 'adventure' as const };
     const fighter = this.visit.add({ ...figure, level: 24, hp: 2600 }, { respawns: true });

@@ -18,7 +18,7 @@ const HIGHEST_STAR = 5;
 interface Bounty {
   /** Entry of the boss. */
   boss: number;
-  /** From 1 to 5; the reward grows with it. */
+  /** Stars of the bounty, from 1 to 5. More stars bring a higher reward. */
   star: number;
   /** How often the boss must be killed. */
   num: number;

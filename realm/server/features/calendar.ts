@@ -17,7 +17,7 @@ const ActivityState = { begun: 1, over: 3 } as const;
 
 /** Text of the button beside an activity in the client's list, while the activity runs. */
 const JOIN = '参与活动';
-/** The same button at all other times. */
+/** Text of the button beside an activity that isn't running. */
 const WAIT = '等待开启';
 /** Text in the client's list for activities that give equipment. */
 const EQUIPMENT_LOOT = '装备';
@@ -47,7 +47,7 @@ function isRunning(activity: Activity): boolean {
   return isToday(activity) && minutesOf(hour, minute) <= now && now < minutesOf(endHour, endMinute);
 }
 
-/** One round of each activity of today: the one that runs or comes next. If all are over, the last one. */
+/** For each activity of today, the round that is running or comes next. If all rounds are over, the last one. */
 function listOfToday(): Activity[] {
   const now = minuteOfDay();
   const isOver = ({ time: [, , endHour, endMinute] }: Activity) => now >= minutesOf(endHour, endMinute);
@@ -64,7 +64,7 @@ function rowTypeOf({ weekdays }: Activity): number {
   return weekdays.includes(1) ? RowType.odd : RowType.even;
 }
 
-/** An activity as the client's list needs it. */
+/** Converts an activity into a row of the client's list. */
 function toRow(activity: Activity): object {
   const { id, name, time, level = 1, rewards } = activity;
   const [hour, minute, endHour, endMinute] = time;

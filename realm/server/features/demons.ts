@@ -12,7 +12,7 @@ import type { Feature, Game } from '../world/Game';
 
 /** Number of demons that can be called into one copy. */
 const MOST_DEMONS = 20;
-/** A copy closes this many seconds after the last call. */
+/** A copy of the dungeon closes this many seconds after a player has last called demons. */
 const LASTS = 300;
 /** If demons are alive this many seconds before the end, the copy stays open longer. */
 const EXTEND_SECONDS = 30;

@@ -6,7 +6,7 @@ import { looksOf, maxHpOf, recordOf } from '../base/roles';
 const EXCHANGES = 4;
 /** The player's chance to win against an opponent who is much stronger. */
 const LEAST_CHANCE = 0.25;
-/** His chance against one who is much weaker. */
+/** The player's chance to win against an opponent who is much weaker. */
 const HIGHEST_CHANCE = 0.9;
 
 const powerOf = (role: Role) => Number(recordOf(role).power) || 1;

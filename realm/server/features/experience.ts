@@ -16,9 +16,9 @@ declare module '../base/records' {
   interface Role {
     /** Seconds that the player can still spend on the trial ground today. */
     energy: number;
-    /** How often he can still enter the trial ground today. */
+    /** How often the player can still enter the trial ground today. */
     trialsLeft: number;
-    /** How many tickets for the trial ground he has used today. */
+    /** How many tickets for the trial ground the player has used today. */
     trialsBought: number;
   }
 }

@@ -8,7 +8,7 @@ const IRON = 15_200;
 const HERB = 11_001;
 /** A piece of equipment that the player wears. */
 const WORN = 22_105;
-/** The piece that can be made of it. */
+/** The piece that can be made of `WORN`. */
 const BETTER = 22_205;
 /** A piece that yields two kinds of ore when it is taken apart. */
 const TWO_ORES = 22_403;

@@ -13,11 +13,14 @@ declare module '../base/records' {
     hunts: {
       /** Entries of all bosses that the player has ever killed. */
       killed: number[];
-      /** Groups of bosses whose reward he has claimed. */
+      /** Groups of bosses whose reward the player has claimed. */
       paid: number[];
-      /** Ids of the equipment that has dropped for him, if its first drop is rewarded. */
+      /**
+       * Ids of the equipment that has dropped for the player. Only equipment with a reward for its first drop is
+       * listed.
+       */
       dropped: number[];
-      /** Equipment for whose first drop he has claimed the reward. */
+      /** Ids of the equipment for whose first drop the player has claimed the reward. */
       claimed: number[];
     };
     /** Number of bosses that the player has killed today, and whether he has claimed the reward for them. */

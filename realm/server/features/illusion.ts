@@ -19,7 +19,7 @@ const ORDINARY_MONSTERS = 18;
 /** The dungeons of the illusion realm. Each entry costs a key, and lasts ten minutes. */
 export const illusion: Feature = {
   start(game) {
-    /** In the order of `realms`. */
+    /** The dungeons, in the order of `realms`. */
     const dungeons = realms.map((realm) => openDungeon(game, realm));
     game.answer(Commands.C2720, (client, role, payload) => enter(client, role, payload, dungeons));
     game.on(Commands.C2721, (client) => {
@@ -48,7 +48,7 @@ function openDungeon(game: Game, { scene, monsters: [ordinary, boss] }: (typeof 
   });
 }
 
-/** The request contains the id of the key. It decides which dungeon the player enters. */
+/** Lets a player into the dungeon to which his key belongs. The request contains the id of the key. */
 function enter(client: Client, role: Role, payload: GameByteArray, dungeons: readonly Copy[]): number {
   const key = payload.readInt32();
   const i = realms.findIndex((realm) => realm.key === key);

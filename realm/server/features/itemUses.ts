@@ -82,7 +82,7 @@ function useItem(game: Game, client: Client, item: BagItem, wanted: number): num
   return Answer.used;
 }
 
-/** Returns false when the boxes aren't in the bag, or when it has no room for their content. */
+/** Opens boxes. Returns false when they aren't in the bag, or when the bag has no room for their content. */
 function openBoxes(client: Client, box: BagItem, count: number): boolean {
   if (box.container !== Container.Pack) return false;
   const content = boxes[box.configId].rewards.map(([id, each]): Amount => [id, each * count]);

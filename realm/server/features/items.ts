@@ -86,7 +86,7 @@ function sendContainer(client: Client, payload: GameByteArray): void {
 
 // Equipment
 
-/** The answer contains the piece's id in the table of items only if the player wears it now. */
+/** Puts on a piece of equipment. Only if that succeeds, the answer contains the piece's id in the table of items. */
 function wear(game: Game, client: Client, payload: GameByteArray): void {
   const { role } = client;
   const item = role && itemById(role, payload.readInt32());

@@ -185,7 +185,7 @@ function tellTree(client: Client): void {
   client.send(Commands.C2826, (bytes) => bytes.writeInt32(nextShake).writeInt32(shakes.length));
 }
 
-/** Returns a code of `Shake`. */
+/** Gives the player gold for a shake of the gold tree. Returns a code of `Shake`. */
 function shakeTree(client: Client, role: Role): number {
   const shake = shakes.find(({ id }) => id === role.shake);
   if (!shake) return Shake.noneLeftToday;

@@ -100,7 +100,10 @@ function reflectDamage(game: Game, role: Role, attackerId: number, damage: numbe
 
 /** Heals the players who wear the tortoise, after they have been hit some times. Then it rests for a while. */
 class Tortoise {
-  /** By the player's id: his hits since the last healing, and the time in milliseconds until which the tortoise rests. */
+  /**
+   * For each player, by his id: the hits since his last healing, and the time in milliseconds until which the tortoise
+   * rests.
+   */
   private readonly states = new Map<number, { hits: number; restsUntil: number }>();
 
   constructor(private readonly game: Game) {}

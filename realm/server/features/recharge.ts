@@ -38,7 +38,7 @@ export function tellRecharged(client: Client): void {
   client.send(Commands.C2505, (bytes) => writeFields(bytes, RECHARGED, { money, today, first, rewards }));
 }
 
-/** `goods` is the id of the goods for which the player pays directly: then he gets no ingots. */
+/** Recharges ingots for a player. With `goods`, he pays for the goods with this id instead, and gets no ingots. */
 function addRecharge({ client, role, game }: GameMaster, ingots = 0, goods = 0): void {
   if (!Number.isInteger(ingots) || ingots < 1) return;
   if (goods === 0) role.ingot += ingots;

@@ -31,7 +31,7 @@ function giveFirstGift(game: Game, client: Client, ingots: number): void {
   tellRecharged(client);
 }
 
-/** `number` is the place of the reward in the list, from 1. */
+/** Gives a reward for the total of recharged ingots. `number` is its place in the list, from 1. */
 function claimTotalReward(game: Game, client: Client, number: number): void {
   const { role } = client;
   const reward = totals[number - 1];

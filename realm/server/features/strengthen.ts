@@ -104,7 +104,10 @@ function answerQuenching(client: Client, role: Role, payload: GameByteArray): vo
   client.send(Commands.C2630, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
 }
 
-/** Returns false when the player can't pay, wears nothing in the slot, or has reached the highest level. */
+/**
+ * Raises the quenching level of a slot. Returns false when the player can't pay, wears nothing there, or has reached
+ * the highest level.
+ */
 function quenchSlot(client: Client, role: Role, id: number): boolean {
   const level = role.quenched[id] ?? 0;
   const { items, gold } = quenchCost(level);

@@ -17,7 +17,7 @@ interface DailyRewards {
   signedToday: boolean;
   /** Whether the player has claimed today's sign-in reward a second time. He can do that after a recharge. */
   signedTwice: boolean;
-  /** Claimed boxes for the sign-ins of this month. */
+  /** Claimed boxes for the number of sign-ins in this month. */
   boxes: number;
   /** Seconds online today, counted up to `seen`. */
   online: number;

@@ -9,9 +9,9 @@ declare module '../base/records' {
     worldBoss: {
       /** Number of entries that the player has used. */
       used: number;
-      /** The second at which he gets a used entry back; 0 for never. */
+      /** The second at which the player gets a used entry back; 0 for never. */
       recoverAt: number;
-      /** How many used entries he can still get back today. */
+      /** How many used entries the player can still get back today. */
       recovers: number;
     };
   }

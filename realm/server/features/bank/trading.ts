@@ -15,11 +15,11 @@ import { addTownSale, endSales, FIRST_TRADER, fillSales, trade } from './townLif
 
 declare module '../../base/records' {
   interface Role {
-    /** What the player is selling. */
+    /** The items that the player is selling. */
     sales: Listing[];
-    /** What he has bought and sold, the newest trade first. */
+    /** What the player has bought and sold, the newest trade first. */
     trades: (TradeCompleteRecord & { kind: 'bought' | 'sold' })[];
-    /** Ingots that computer players have paid him today. */
+    /** Ingots that computer players have paid the player today. */
     townPaid: number;
   }
   interface RealmData {

@@ -24,7 +24,7 @@ const WON = '红方占阵更久，您赢得了夺旗演武！';
 const LOST = '蓝方占阵更久，您输掉了夺旗演武';
 const DRAWN = '双方占阵一样久，夺旗演武不分胜负';
 
-/** One player's fight. */
+/** The state of one player's fight for the flags. */
 interface Fight {
   computerPlayers: Thing[];
   /** Seconds for which red has had more fighters on the field, minus those for which blue had more. */

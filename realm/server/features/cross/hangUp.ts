@@ -42,7 +42,7 @@ declare module '../../base/records' {
 
 /** Number of monsters on the map, without the beast king. */
 const HERD_SIZE = 34;
-/** Numbers of the computer players who fight on this map. */
+/** Numbers of the computer players who fight on the map for automatic fights. */
 const RIVALS = [17, 24];
 /** A player who has recharged this many ingots today needs no ticket. */
 const FREE_ENTRY_RECHARGE = 1000;
@@ -97,7 +97,7 @@ function claimReward(client: Client, role: Role, payload: GameByteArray): number
 /** The map for automatic fights. All players share one copy of it. */
 class Wilds {
   private readonly copy: Copy;
-  /** The open copy; `undefined` while no player is there. */
+  /** The open copy of the map; `undefined` while no player is there. */
   private visit: Visit | undefined;
   /** The beast king; `undefined` before the map was opened for the first time. */
   private king: Thing | undefined;

@@ -45,7 +45,7 @@ interface Member {
   post: number;
   /** Contribution points that the member has earned with donations. */
   donate: number;
-  /** The second at which he joined. */
+  /** The second at which the member joined the guild. */
   since: number;
 }
 

@@ -11,7 +11,7 @@ import { type Guild, Log, leaderOf, may, memberOf, newGuild, Post, Right, roomOf
 import { People, type Person } from './people';
 
 const HOUR = 3600;
-/** Ids up to this one belong to the guilds of the town. */
+/** Ids up to this one belong to guilds of computer players. */
 const LAST_TOWN_GUILD = 10;
 
 /** Code of `C1876`: the client announces that a member was expelled. */
@@ -29,7 +29,7 @@ interface TownGuild {
   absent: readonly string[];
 }
 
-/** The guilds of the town, by id. Their names and members come from the computer players. */
+/** The guilds of computer players, by id. Their names and members come from the computer players in the town. */
 const TOWN_GUILDS: Record<number, TownGuild> = {
   1: { notice: '新人随到随进，不问来路。\n每晚一起打镇山巨灵。', level: 4, isOpen: true, absent: ['沈青书'] },
   3: {
@@ -285,7 +285,7 @@ export class GuildRegister {
 
   // The guilds when the server starts
 
-  /** Makes guilds of the computer players in the town who have a guild's name. The strongest one leads. */
+  /** Makes the guilds of computer players. Each one gets the computer players who bear its name. */
   private addTownGuilds(): void {
     const townspeople = [...this.game.world.things.values()]
       .filter(({ kind, guildid }) => kind === Kind.Player && guildid)
@@ -316,7 +316,7 @@ export class GuildRegister {
   }
 }
 
-/** `names` are the members in the order of their posts. */
+/** Makes a guild of computer players. `names` are its members, in the order of their posts. */
 function makeTownGuild(id: number, name: string, townGuild: TownGuild, names: readonly string[]): Guild {
   const { notice, level, isOpen } = townGuild;
   const guild = newGuild(id, name, notice, names[0]);

@@ -24,7 +24,7 @@ const SCHEDULE = { every: 3600, lasts: 1800 };
 const State = { running: 1, over: 2 } as const;
 /** Time between two attacks of the computer players. */
 const ATTACK_EVERY_MS = 5000;
-/** Chance that a computer player takes part in such an attack. */
+/** Chance that a computer player takes part in an attack on the boss. */
 const ATTACK_CHANCE = 0.4;
 /** Time for which players can read the result before they are sent home. */
 const RESULT_MS = 30_000;

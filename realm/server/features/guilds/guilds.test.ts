@@ -6,7 +6,7 @@ import { boss, gifts } from '../../../content/features/guilds';
 import type { Role } from '../../base/records';
 import { guilds } from './guilds';
 
-/** The guild of the town that accepts everybody. */
+/** The guild of computer players that accepts everybody. */
 const OPEN_GUILD = 1;
 const MATERIAL = 12_001;
 const PIECE = 22_209;

@@ -14,11 +14,11 @@ import { addWorks } from './works';
 
 declare module '../../base/records' {
   interface Role {
-    /** `null` for players without a guild. */
+    /** The player's guild; `null` for none. */
     guild: Guild | null;
     /** How many guilds the player has left. */
     guildsLeft: number;
-    /** The second at which he left his last guild. */
+    /** The second at which the player left his last guild. */
     leftGuildAt: number;
     /** The second at which the player was last online. */
     seenAt: number;

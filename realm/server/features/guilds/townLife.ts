@@ -13,7 +13,7 @@ const CHAT_EVERY_MS = 25_000;
 const DONATE_EVERY_MS = 40_000;
 /** Time between two checks of disbanded guilds and idle members. */
 const CHECK_EVERY_MS = 15_000;
-/** This guild of the town expels players who don't donate soon after they have joined. */
+/** This guild of computer players expels members who don't donate soon after they have joined. */
 const STRICT_GUILD = 3;
 /** Seconds that a new member of the strict guild has for his first donation. */
 const GRACE_SECONDS = 300;

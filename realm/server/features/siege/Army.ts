@@ -53,8 +53,9 @@ const SIGHT_CELLS = 6;
 const FIELD_CELLS = 3;
 const SOLDIER_HP = 1500;
 const SOLDIER_DAMAGE = 60;
-/** Range of the attacks, in cells. */
+/** Range of a warrior's attacks, in cells. */
 const WARRIOR_RANGE = 2;
+/** Range of the attacks of all other soldiers, in cells. */
 const MAGIC_RANGE = 4;
 /** Time for which a soldier without an enemy rests. */
 const REST_MS = 900;

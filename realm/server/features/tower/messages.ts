@@ -7,19 +7,19 @@ declare module '../../base/records' {
     sky: {
       /** The next floor that the player climbs alone. */
       floor: number;
-      /** Seconds that he needed for the last floor alone. */
+      /** Seconds that the player needed for the last floor that he cleared alone. */
       seconds: number;
-      /** Ids of the buffs that he has chosen. */
+      /** Ids of the buffs that the player has chosen. */
       buffs: number[];
-      /** The next floor that he climbs with his team. */
+      /** The next floor that the player climbs with his team. */
       teamFloor: number;
-      /** Team floors whose stage reward he has claimed. */
+      /** Team floors whose stage reward the player has claimed. */
       claimed: number[];
     };
     skyToday: {
       /** Number of climbs that the player has made with a team today. */
       visits: number;
-      /** Whether he has got the reward for his rank. */
+      /** Whether the player has got today's reward for his rank. */
       isPaid: boolean;
     };
   }
