@@ -12,9 +12,10 @@ import { MainTaskManager } from '../MainTaskManager';
 
 export type Tracked = TaskTrace | EdictTaskData;
 
+// A task's state (`task_state`) isn't its progress. It says which task of its type it is, like an id.
+
 /**
- * A task's state (`task_state`) doesn't tell how far the player is: it says which task of its type it is, like an id.
- * This is the state of the main task in which the player kills monsters. Afterwards, a guide shows him the way back to the city.
+ * State of the main task in which the player kills monsters. Afterwards, a guide shows him the way back to the city.
  */
 const HUNT_STATE = 210;
 

@@ -169,7 +169,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     const rewards = rewardsOf(task);
     if (rewards.length === 0) this.turnTo(TalkPage.choice, task.npcTalk);
     else this.showWithRewards(task.npcTalk, rewards, { text: '任务描述', rewards: '任务奖励' });
-    // Only for a main task does the button hand it in, and does the countdown run.
+    // The button hands in main tasks only. For other tasks, it keeps its other meaning.
     if (!TaskTraceModel.ins().isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;
