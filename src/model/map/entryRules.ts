@@ -13,6 +13,17 @@ import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
 import { StuntModel } from '../role/StuntModel';
 
+/*
+ * What a player needs to enter a map. Three functions answer this, each from columns of its own:
+ *
+ * - `canTransMap`: the condition, for example a level or an item (`limitType` and `limitValue` of `EnterMapLimit`).
+ * - `canTransMap1`: the price, in money or as a privilege card (`limitType2` and `limitValue2` of `EnterMapLimit`).
+ * - `canTransMap2`: the level for the bosses of the map (`type` and `param` of `BossFightMap`).
+ *
+ * `limitType2` has a second meaning: if `doubleLimit` is 1, the condition is a privilege card and a level, and
+ * `limitType2` is the kind of that level (`LevelKind`).
+ */
+
 // Items whose sources are shown to players who need experience or money.
 const EXPERIENCE_ITEM = 1_010_058;
 const GOLD_ITEM = 1_019_000;
@@ -43,14 +54,23 @@ const GOLD = 20;
 /** `limitType` and `limitType2` of maps for players with a privilege card. */
 const CARD = 26;
 
-/** Values of `type` in `BossFightMap`: the map asks for a level, or for a reincarnation level. */
-const MapLimit = { level: 1, reincarnation: 2 } as const;
+/**
+ * The kind of level that a map asks for: `type` in `BossFightMap`, and `limitType2` in `EnterMapLimit` if `doubleLimit`
+ * is 1.
+ */
+const LevelKind = { level: 1, reincarnation: 2 } as const;
+
+/** The result of `help` if the window that it opens needs no message. */
+const NO_MESSAGE = '';
 
 /** Why a player may not enter a map. */
 interface Refusal {
   /** The message for the player; nothing is shown without one. */
   text?: string;
-  /** Opens a window in which the player can get what he needs. It may return a message that replaces `text`. */
+  /**
+   * Opens a window in which the player can get what he needs. The result decides on the message: `undefined` shows
+   * `text`, `NO_MESSAGE` shows nothing, and any other text is shown in place of `text`.
+   */
   help?: () => string | undefined;
 }
 
@@ -60,6 +80,7 @@ type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 const ownPlayer = () => RoleModel.ins().info;
 const symbolLevel = (symbol: number) => StuntModel.ins().getStuntLevelById(symbol) ?? 0;
 
+/** Opens a window. Returns `undefined`, so that `help` can return the call: the message is then shown, too. */
 function openWindow(window: number, data: unknown = null): undefined {
   ViewOpenManager.ins().openWindow(window, data);
 }
@@ -69,11 +90,13 @@ function showSources(item: number): undefined {
   if (item) notices.missingItem(item);
 }
 
+/** Opens the window for reincarnations. If the player can't use it yet, returns a message that says so. */
 function openReincarnation(): string | undefined {
   if (!ViewOpenManager.ins().isOpenByOnlyId(REINCARNATION)) return '转生功能未开启';
   return openWindow(GConst.WINDOW_ZHUANSHENG);
 }
 
+/** Opens the window for military ranks. If the player can't use it yet, returns a message that says so. */
 function openMilitaryRanks(): string | undefined {
   if (!ViewOpenManager.ins().isOpenByOnlyId(MILITARY_RANKS)) return '军衔功能未开启';
   return openWindow(GConst.WINDOW_MODULE_ROLE, [RANK_TAB]);
@@ -142,15 +165,15 @@ const holdsCard: Rule = (card, row) => {
  * can get it opens instead of a message.
  */
 function holdsCardAndLevel(hasCard: boolean, row: EnterMapLimitRow): Refusal | null {
-  const { limitType2, limitValue2, taskRestrict: text } = row;
+  const { limitType2: levelKind, limitValue2: neededLevel, taskRestrict: text } = row;
   const { level, zslevel } = ownPlayer();
-  const isHighEnough = (limitType2 === MapLimit.reincarnation ? zslevel : level) >= limitValue2;
+  const isHighEnough = (levelKind === LevelKind.reincarnation ? zslevel : level) >= neededLevel;
   if (isHighEnough && hasCard) return null;
   if (!isHighEnough && !hasCard) return { text };
   const window = hasCard ? GConst.WINDOW_ZHUANSHENG : GConst.WINDOW_MODULE_PRIVILEGECARD;
   const help = () => {
     openWindow(window);
-    return '';
+    return NO_MESSAGE;
   };
   return { text, help };
 }
@@ -203,7 +226,12 @@ const RULES: Record<number, Rule> = {
   [CARD]: holdsCard,
 };
 
-/** Opens a window that helps the player, and shows him the message, if the flags allow it. Always returns false. */
+/**
+ * Tells the player why he may not enter. Always returns false, the answer of the functions that call it.
+ *
+ * @param showsMessage Shows the message.
+ * @param opensHelp Opens the window in which the player can get what he needs.
+ */
 function refuse({ text = '', help }: Refusal, showsMessage: boolean, opensHelp: boolean): false {
   const helpText = opensHelp ? help?.() : undefined;
   const message = helpText ?? text;
@@ -211,7 +239,11 @@ function refuse({ text = '', help }: Refusal, showsMessage: boolean, opensHelp: 
   return false;
 }
 
-/** Whether the player meets the condition of a map. The flags say what happens if he doesn't. */
+/**
+ * Whether the player meets the condition of a map, for example a level or an item. If he doesn't, `showsMessage` tells
+ * him why, and `opensHelp` opens the window in which he can get what he needs. Some conditions have no message or no
+ * window.
+ */
 export function canTransMap(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = ConfigData.ins().EnterMapLimit[map];
   if (!row?.limitValue) return true;
@@ -220,8 +252,19 @@ export function canTransMap(map: number, showsMessage = false, opensHelp = false
   return refusal === null || refuse(refusal, showsMessage, opensHelp);
 }
 
-/** Kinds of money that maps cost: its icon, how much the player has, and what happens if that isn't enough. */
-const PRICES: Record<number, { icon: number; getOwned: () => number; text: string; item: number }> = {
+/** A kind of money that maps cost. */
+interface Money {
+  icon: number;
+  /** Returns how much the player has. */
+  getOwned: () => number;
+  /** The message for a player who has too little. */
+  text: string;
+  /** The item whose sources are shown to a player who has too little. */
+  item: number;
+}
+
+/** The kinds of money that maps cost, by `limitType2`. */
+const MONEY: Record<number, Money> = {
   [INGOTS]: {
     icon: 19_000,
     getOwned: () => ownPlayer().ingot,
@@ -244,34 +287,42 @@ const MISSING_CARD: Record<number, string> = {
 
 /** Id of the icon for the money that a map costs; 0 if it costs none. */
 export const moneyIcon = (map: number): number =>
-  PRICES[ConfigData.ins().EnterMapLimit[map]?.limitType2]?.icon ?? 0;
+  MONEY[ConfigData.ins().EnterMapLimit[map]?.limitType2]?.icon ?? 0;
 
-/** Whether the player can pay the price of a map. The flags say what happens if he can't. */
+/**
+ * Whether the player can pay the price of a map: money, or a privilege card that he must own. If he can't,
+ * `showsMessage` tells him why, and `opensHelp` shows where he can get the money. Returns false without a message if the
+ * price is of another kind.
+ */
 export function canTransMap1(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = ConfigData.ins().EnterMapLimit[map];
   if (!row) return true;
-  const { limitType2: kind, limitValue2: price } = row;
-  if (kind === CARD && MISSING_CARD[price]) {
-    const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(price);
-    return hasCard || refuse({ text: MISSING_CARD[price] }, showsMessage, opensHelp);
+  // `value` is the amount of money, or the number of the privilege card.
+  const { limitType2: kind, limitValue2: value } = row;
+  if (kind === CARD && MISSING_CARD[value]) {
+    const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(value);
+    return hasCard || refuse({ text: MISSING_CARD[value] }, showsMessage, opensHelp);
   }
-  const money = PRICES[kind];
+  const money = MONEY[kind];
   if (!money) return false;
-  if (money.getOwned() >= price) return true;
+  if (money.getOwned() >= value) return true;
   return refuse({ text: money.text, help: () => showSources(money.item) }, showsMessage, opensHelp);
 }
 
-/** Whether the player's levels are high enough for the bosses of a map. The flags say what happens if they aren't. */
+/**
+ * Whether the player's level or reincarnation level is high enough for the bosses of a map. If it isn't, `showsMessage`
+ * tells him so, and `opensHelp` opens the window in which he can raise it.
+ */
 export function canTransMap2(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = bossMaps().find(({ mapId }) => mapId === map);
   if (!row) return true;
   const { level, zslevel } = ownPlayer();
-  if (row.type === MapLimit.level) {
+  if (row.type === LevelKind.level) {
     if (level >= row.param) return true;
     const help = () => showSources(EXPERIENCE_ITEM);
     return refuse({ text: '您的等级不足，请提升后再来', help }, showsMessage, opensHelp);
   }
-  if (row.type !== MapLimit.reincarnation) return false;
+  if (row.type !== LevelKind.reincarnation) return false;
   if (zslevel >= row.param) return true;
   const help = () => openWindow(GConst.WINDOW_ZHUANSHENG);
   return refuse({ text: '您的转生等级不足，请提升后再来', help }, showsMessage, opensHelp);

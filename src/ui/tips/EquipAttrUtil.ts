@@ -5,11 +5,12 @@ import { paralysisLine } from '../../model/item/EquipTexts';
 import type { SItem } from '../../model/item/SItem';
 import { tipAttributes } from '../../model/item/tipAttributes';
 
-/**
- * A row of a tip. For an attribute: the name and the value as rich text, and the name as plain text. For a plain line:
- * the text and an empty value.
- */
-export type AttributeRow = readonly string[];
+/** A row about an attribute: its name and its value as rich text, and its name as plain text. */
+type NameAndValue = readonly [nameMarkup: string, valueMarkup: string, name: string];
+/** A row that is a whole sentence. Its second text is always empty. */
+type Sentence = readonly [text: string, noValue: ''];
+/** A row of a tip. The tip shows the first two texts side by side. */
+type AttributeRow = NameAndValue | Sentence;
 
 const VALUE_COLOR = '#d6ccb4';
 /**
@@ -21,9 +22,12 @@ const PARALYSIS_SLOT = 35;
 /** Writes the attributes of an item as rows for its tip. */
 export class EquipAttrUtil extends BaseClass {
   /**
-   * Returns the rows for an item's attributes: the special ones if `special` is true, otherwise the ordinary ones.
-   * Items that aren't equipment have rows only if `allowsOther` is true. Without `keyColor`, each attribute has a
-   * colour of its own.
+   * Returns the rows for an item's attributes.
+   *
+   * @param allowsOther Also returns rows for items that aren't equipment. Otherwise, these have none.
+   * @param keyColor Colour of the names. Without it, each attribute has a colour of its own.
+   * @param valueColor Colour of the values.
+   * @param special Returns only the attributes that tips list as special effects. Otherwise, returns only the others.
    */
   getEquipAttStr(
     item: SItem,
@@ -40,7 +44,15 @@ export class EquipAttrUtil extends BaseClass {
     );
   }
 
-  /** Returns the row for one attribute. If `high` is above 0, the value is a range: "5 - 9". */
+  /**
+   * Returns the row for one attribute.
+   *
+   * @param low The value, or the lower end of a range.
+   * @param high The higher end of a range, which is shown as "5 - 9"; 0 if the value isn't a range.
+   * @param keyColor Colour of the name.
+   * @param valueColor Colour of the value.
+   * @param isPercent Whether the value is in hundredths of a percent: 250 is shown as "2.5%".
+   */
   getKVFormateStr(
     name: string,
     low: number,
@@ -48,10 +60,11 @@ export class EquipAttrUtil extends BaseClass {
     keyColor = '#958262',
     valueColor: string = VALUE_COLOR,
     isPercent = false,
-  ): AttributeRow {
+  ): NameAndValue {
     return [keyMarkup(name, keyColor), valueMarkup(valueText(low, high, isPercent), valueColor), name];
   }
 
+  /** Returns the row for one attribute. Two attributes are described by a sentence, the others by name and value. */
   private toRow({ row, name, value, high }: Attribute, keyColor: string, valueColor: string): AttributeRow {
     const isPercent = row.isPer2 === 1;
     switch (row.name2) {
@@ -60,6 +73,7 @@ export class EquipAttrUtil extends BaseClass {
       case 'zhansha':
         return [ZelLang.fill(name, isPercent ? Math.floor(value) / 100 : value), ''];
       case 'cutCoefficient':
+        // This value is always shown as a plain number.
         return this.getKVFormateStr(name, value, 0, keyColor, valueColor);
       default:
         return this.getKVFormateStr(name, value, high, keyColor, valueColor, isPercent);

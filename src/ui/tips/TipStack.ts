@@ -1,13 +1,15 @@
 import { type UI_PopTipMc, UI_TipsTitle, UI_YaoShuangUp } from '../../gen/Common1';
 import type { List } from '../../toolkit';
 import type { AttrKVItem } from '../AttrKVItem';
-import type { AttributeRow } from './EquipAttrUtil';
 import { PartPool, PartStack } from './PartStack';
 
 const LEFT = 25;
 const TEXT_WIDTH = 265;
 const TITLE_WIDTH = 300;
 const RULER_X = 5;
+
+/** A row of a list: the name and value of an attribute, or a text and an empty value. Further texts aren't shown. */
+type ListRow = readonly string[];
 
 /** Builds the content of an item's tip, in the scroll area of the pop-up. */
 export class TipStack extends PartStack {
@@ -20,7 +22,7 @@ export class TipStack extends PartStack {
   /** The lists of the layout. They are visible only after `put` has added them to the tip. */
   private readonly lists: readonly List[];
   /** What each list of attributes shows. */
-  private readonly rows = new Map<List, readonly AttributeRow[]>();
+  private readonly rows = new Map<List, readonly ListRow[]>();
 
   constructor(area: UI_PopTipMc) {
     super(area, { left: LEFT, width: TEXT_WIDTH, style: area.m_decTxt });
@@ -62,7 +64,7 @@ export class TipStack extends PartStack {
   }
 
   /** Adds a list of attributes. If it is higher than `maxHeight`, it scrolls. */
-  list(list: List, rows: readonly AttributeRow[], maxHeight = Number.POSITIVE_INFINITY): void {
+  list(list: List, rows: readonly ListRow[], maxHeight = Number.POSITIVE_INFINITY): void {
     this.rows.set(list, rows);
     list.numItems = rows.length;
     list.resizeToFit();
@@ -78,7 +80,7 @@ export class TipStack extends PartStack {
   }
 }
 
-function showRow(view: AttrKVItem, row: AttributeRow): void {
+function showRow(view: AttrKVItem, row: ListRow): void {
   view.showValueBg(false);
   view.setKeyValue(row, 0, TEXT_WIDTH);
 }
