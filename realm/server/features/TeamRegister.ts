@@ -151,7 +151,7 @@ export class TeamRegister {
       .flatMap(({ id }) => this.person(id) ?? []);
   }
 
-  // Members
+  // Creating teams, and adding and removing members
 
   create(leader: number, name: string, type: number): Team {
     const members = [newMember(leader)];
@@ -210,7 +210,7 @@ export class TeamRegister {
     this.game.world.place(mate, home);
   }
 
-  // Applications
+  // Applications of players who want to join a team
 
   /** Somebody asks to join a team. He joins at once if the team's mode lets him. */
   apply(team: Team, id: number): Result {
@@ -249,7 +249,7 @@ export class TeamRegister {
     return Result.Done;
   }
 
-  // Invitations
+  // Inviting players to a team
 
   invite(team: Team, id: number): Result {
     const guest = this.person(id);
@@ -284,7 +284,7 @@ export class TeamRegister {
     if (host) sendInvitation(client, host, team);
   }
 
-  // Messages
+  // Messages to the members of a team
 
   /** Sends a message to all players of a team. */
   tell(team: Team, command: Commands, write?: (bytes: GameByteArray) => void): void {

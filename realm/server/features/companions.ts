@@ -65,8 +65,8 @@ export const companionsPower = (role: Role): number =>
   role.companions.reduce((sum, one) => sum + powerOf(role, one), 0);
 
 /**
- * What one companion adds to an attribute of the player. Its star and its card always count. The shared level counts by
- * the share of the companion's place, and not at all at home.
+ * What one companion adds to an attribute of the player. The companion's star and card always count. How much the
+ * shared level adds depends on the companion's place beside the player. At home it adds nothing.
  */
 function bonusFrom(role: Role, companion: Companion, column: string): number {
   if (column === 'power') return companion.slot > 0 ? powerOf(role, companion) : 0;
@@ -137,7 +137,7 @@ function tellGrowth(client: Client): void {
 const tellResult = (client: Client, command: Commands, isDone: boolean) =>
   client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
 
-/** The player's higher level may let his companions use experience that they already have. */
+/** Runs when the player levels up. If the companions have enough experience, their level rises, too. */
 function followLevelUp(client: Client): void {
   const { role } = client;
   if (!role) return;

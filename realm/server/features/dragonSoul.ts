@@ -99,7 +99,7 @@ function addEnergy({ client, role }: GameMaster): void {
   tellDragon(client, role);
 }
 
-// Kills
+// Experience and energy that the dragon soul gets for kills
 
 /** Gives experience and energy for a kill to the player and his team, except to those who haven't reincarnated yet. */
 export function feedDragons(game: Game, client: Client, killed: Creature): void {
@@ -133,7 +133,7 @@ function feedDragon({ dragon }: Role, killed: Creature): void {
   }
 }
 
-// Bursts
+// Bursts, in which a killed boss drops more items
 
 /** Makes a burst if the player has enough energy. Each burst of a day needs more than the one before. */
 function burstIfReady(game: Game, client: Client, role: Role): void {

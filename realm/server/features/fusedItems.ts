@@ -16,8 +16,8 @@ export const isFusionMaterial = (item: BagItem): boolean => entriesOf(item.confi
 export const isFused = (item: BagItem): boolean => Boolean(item.merged) && !isFusionMaterial(item);
 
 /**
- * Protects what was fused into equipment that is about to be used up. Returns true if there is such a piece, and tells the
- * player to split it first.
+ * Keeps equipment with fused items from being used up. Returns true if there is such a piece among `pieces`, and tells
+ * the player to split it first.
  */
 export function refuseFused(client: Client, pieces: Iterable<BagItem>): boolean {
   if (![...pieces].some(isFused)) return false;

@@ -71,7 +71,7 @@ function fuse(client: Client, role: Role, [pieceId, materialId]: readonly number
   return true;
 }
 
-/** Takes the fused item out of a piece again. It keeps its attributes. */
+/** Takes the fused item out of a piece again. The item keeps its attributes. */
 function split(client: Client, role: Role, [id]: readonly number[]): boolean {
   const piece = itemById(role, id);
   if (!piece || !isFused(piece) || freeCells(role) === 0) return false;

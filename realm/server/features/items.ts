@@ -84,7 +84,7 @@ function sendContainer(client: Client, payload: GameByteArray): void {
   );
 }
 
-// Equipment
+// Putting equipment on, and taking it off
 
 /** Puts on a piece of equipment. Only if that succeeds, the answer contains the piece's id in the table of items. */
 function wear(game: Game, client: Client, payload: GameByteArray): void {
@@ -104,8 +104,8 @@ function wear(game: Game, client: Client, payload: GameByteArray): void {
 }
 
 /**
- * A player who replaces a piece by another one of the same kind keeps its fate: the fused attributes go over into the new
- * piece, and those of the new piece into the old one.
+ * Keeps the fate item that is fused into a worn piece, when the player replaces this piece by another one of the same
+ * kind: the two pieces exchange their fused attributes.
  */
 function exchangeFate(role: Role, item: BagItem, slot: number): void {
   const worn = itemAt(role, Container.Worn, slot);
@@ -133,7 +133,7 @@ function tellLooks(game: Game, client: Client): void {
   game.world.tellLooks(client);
 }
 
-// Moving items
+// Moving items between the bag, the storage and the worn equipment
 
 /** Moves an item into a slot. If another item is there, both change places. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
@@ -218,7 +218,7 @@ function sortItems(role: Role, container: number): void {
   for (const [i, item] of sorted.entries()) item.slot = i + 1;
 }
 
-// Storage
+// Opening more storage slots
 
 /** Tells the client how many storage slots the player has bought. */
 function tellStorage(client: Client): void {
@@ -239,7 +239,7 @@ function useStorageKeys(client: Client, role: Role, _params: readonly number[], 
   return true;
 }
 
-// Boxes
+// Boxes from which the player chooses an item
 
 /** Gives the player the item that he has chosen from a box, if his profession may have it. */
 function chooseFromBox(client: Client, role: Role, payload: GameByteArray): number {

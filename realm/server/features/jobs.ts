@@ -59,7 +59,7 @@ function tellProfession(game: Game, client: Client): void {
   game.world.tellLooks(client);
 }
 
-// A new profession instead of the old one
+// Changing the player's profession
 
 function addChangeOfProfession(game: Game): void {
   game.on(Commands.C2581, (client, payload) => {
@@ -68,7 +68,10 @@ function addChangeOfProfession(game: Game): void {
   });
 }
 
-/** Changes a player's profession for a card. He forgets his skills, and gets back some of the pages that they have cost. */
+/**
+ * Changes a player's profession for a card. He forgets his skills, and gets back some of the skill pages that they
+ * have cost.
+ */
 function changeJob(game: Game, client: Client, role: Role, job: number): boolean {
   const { merging } = role;
   if (job === merging.second) {
@@ -89,7 +92,7 @@ function changeJob(game: Game, client: Client, role: Role, job: number): boolean
   return true;
 }
 
-// A second profession
+// Getting a second profession
 
 function addSecondProfession(game: Game): void {
   game.when('login', (client) => {
@@ -138,7 +141,7 @@ function goToTask({ client, role, game }: GameMaster, number = 3): void {
   game.world.events.emit('deed', client, 'merge');
 }
 
-// The dungeon of the last task
+// The dungeon of the last task for a second profession
 
 function addMirrorDungeon(game: Game): void {
   const mirrors = game.copy({ scene: MIRRORS, onOpen: addImages });

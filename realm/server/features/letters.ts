@@ -260,7 +260,7 @@ function deleteLetters(client: Client, payload: GameByteArray): void {
   client.send(Commands.C2062, (bytes) => bytes.writeUint8(isDone ? DONE : REFUSED));
 }
 
-// Attachments
+// Taking the attachments of letters
 
 function takeAttachments(client: Client, payload: GameByteArray): void {
   const letter = findLetter(client, payload.readUint32());

@@ -48,7 +48,7 @@ export const login: Feature = {
   },
 };
 
-// Accounts
+// Logging in to an account
 
 /** Every account exists. All have the same password. */
 function logInToAccount(client: Client, payload: GameByteArray): void {
@@ -71,7 +71,7 @@ function logInToGame(game: Game, client: Client, payload: GameByteArray): void {
   );
 }
 
-// Roles
+// Creating and choosing a role
 
 function sendRoleList({ roles }: Game, client: Client): void {
   const own = roles.of(client.account);
@@ -134,7 +134,7 @@ function chooseRole(game: Game, client: Client, payload: GameByteArray): void {
   client.send(Commands.C1303, (bytes) => bytes.writeByte(role ? DONE : REFUSED));
 }
 
-// In the game
+// Requests of a player who has entered the game
 
 /** Sends the client's own time back, and the server's time. */
 function answerHeartbeat(client: Client, payload: GameByteArray): void {

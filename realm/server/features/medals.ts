@@ -42,7 +42,7 @@ export const medals: Feature = {
   },
 };
 
-// The medal
+// Raising the medal
 
 const describeMedal = ({ medal }: Role) => ({ level: medal.level, honor: medal.honour });
 
@@ -59,7 +59,7 @@ function raiseMedal(client: Client, role: Role): string {
   return DONE;
 }
 
-// Achievements
+// Achievements and their rewards
 
 /** The player's progress, in the order of the categories of achievements. */
 function progressOf(role: Role): number[] {
@@ -98,7 +98,7 @@ function claimAchievement(client: Client, payload: GameByteArray): void {
   tellAchievements(client);
 }
 
-// Counters
+// Counters that the client shows with the achievements
 
 function countBoss(client: Client, killed: Creature): void {
   const { role } = client;

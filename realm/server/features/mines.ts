@@ -103,7 +103,7 @@ class Mines {
     });
   }
 
-  // Digging
+  // Digging in a mine
 
   /** Begins a dig. `type` is the number of the pickaxe, which the player pays for. Returns a code of `Dig`. */
   dig(client: Client, role: Role, type: number): number {
@@ -225,7 +225,7 @@ class Mines {
     return isWon;
   }
 
-  // Other players' mines
+  // The mines of others that a player can rob
 
   /** Some mines that a player can rob: first those of players, then those of computer players in random order. */
   private chooseOthers(role: Role): Mine[] {

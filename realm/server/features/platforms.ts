@@ -79,7 +79,7 @@ function tellPelvu(client: Client): void {
   client.send(Commands.C2579, (bytes) => bytes.writeInt32(client.role?.platforms.pelvu ?? 0));
 }
 
-// Gifts
+// Gifts for the members of the platforms
 
 /** Lets players claim each gift of a list once. `tell` sends the new state after each request. */
 function addGifts(

@@ -51,7 +51,7 @@ function healShare(game: Game, role: Role, share: number): void {
 const brandedAttribute = (role: Role, slot: number, column: string): number =>
   bonusFromRows('Fourelephants', [itemAt(role, Container.Worn, slot)?.configId ?? 0], column);
 
-// When the player attacks
+// Effects of the player's hits and kills
 
 function addHitEffects(game: Game, role: Role, targetId: number, damage: number): void {
   const { combat, world } = game;
@@ -91,7 +91,7 @@ function rewardKill(game: Game, client: Client, { boss, drops }: Creature): void
   if (boss && item && rollChance(role, 'fortune')) game.world.dropFor(client, item);
 }
 
-// When the player is attacked
+// Effects of hits that the player takes
 
 function reflectDamage(game: Game, role: Role, attackerId: number, damage: number): void {
   const reflected = Math.round(damage * shareOf(role, 'damageReflex'));

@@ -78,7 +78,7 @@ function raiseLevel(game: Game, client: Client): void {
   game.world.tellLooks(client);
 }
 
-// Rewards
+// Claiming the rewards of VIP levels
 
 /** Answers a claim with the text that `claim` returns. `id` is the number in the request. */
 function addClaim(

@@ -61,7 +61,7 @@ export const realm: Feature = {
   },
 };
 
-// The fights
+// The fights with the bosses of the tower
 
 class Tower {
   private readonly dungeon: Copy;
@@ -125,7 +125,7 @@ function tellFight(client: Client, floor: number, visit: Visit): void {
   );
 }
 
-// Progress and extra rewards
+// The player's progress in the tower, and the extra rewards of some floors
 
 function tellFloor(client: Client): void {
   if (!client.role) return;
@@ -170,7 +170,7 @@ function setFloor({ client, role }: GameMaster, floor: number, hours = 0): void 
   tellIncomeTime(client);
 }
 
-// The income
+// The income of players who have cleared many floors
 
 function tellIncomeTime(client: Client): void {
   const { role } = client;

@@ -21,7 +21,7 @@ declare module '../base/records' {
 const PRICE = 10;
 /** Number of revivals for ingots that a player can have in a day. */
 const PAID_REVIVALS = 3;
-/** Number of free revivals that a player can have in the tower in a day. */
+/** Number of free revivals that a player can have in the tower of Wushuang in a day. */
 const FREE_REVIVALS = 3;
 /** In a request: the player wants to revive on the spot, not at a safe place. */
 const ON_THE_SPOT = 1;

@@ -74,7 +74,7 @@ export const souls: Feature = {
 const rowsOfLevels = (levels: Record<number, number>): number[] =>
   Object.entries(levels).map(([id, level]) => Number(id) * 100 + level);
 
-// War souls
+// Raising war souls, and showing one on the map
 
 export function tellSouls(client: Client, { growth: { souls, skills, skin } }: Role): void {
   client.send(Commands.C2626, (bytes) => {
@@ -127,7 +127,7 @@ function showSoul(game: Game, client: Client, role: Role, id: number): number {
   return DONE;
 }
 
-// Artifacts
+// Raising artifacts
 
 function tellArtifacts(client: Client, role: Role): void {
   const { growth } = role;

@@ -125,7 +125,9 @@ function progressOf(role: Role, open: OpenTask): number {
   return Math.min(Math.max(counted, timesDone), needed);
 }
 
-/** Whether the player has done what a task asks for. A talk is never done before: the task ends with it. */
+/**
+ * Whether the player has done what a task asks for. Never true for a talk, because the task ends with the talk itself.
+ */
 const isDone = (role: Role, open: OpenTask): boolean =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 

@@ -101,7 +101,7 @@ function sendFirstApplicant(game: Game, all: TeamRegister, team: Team): void {
   });
 }
 
-// Invitations
+// Inviting players to a team
 
 function addInvitations(game: Game, all: TeamRegister): void {
   game.answer(Commands.C1836, (_client, role, payload) => {
@@ -132,7 +132,7 @@ function acceptInvitation(all: TeamRegister, role: Role, hostId: number): Result
   return all.of(role.id) ? Result.InTeam : Result.Full;
 }
 
-// Applications
+// Asking to join a team
 
 function addApplications(game: Game, all: TeamRegister): void {
   game.answer(Commands.C1832, (_client, role, payload) => {

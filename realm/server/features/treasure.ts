@@ -156,7 +156,7 @@ function claimDailyReward(client: Client, role: Role, id: number): number {
   return DONE;
 }
 
-// Draws
+// Drawing items and grand prizes
 
 const pick = <T>(list: readonly T[]): T => list[Math.floor(Math.random() * list.length)];
 

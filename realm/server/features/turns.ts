@@ -88,7 +88,7 @@ function countBoss(client: Client, killed: Creature): void {
   tellLevel(client, role);
 }
 
-// Tasks
+// The tasks that a player must do to reincarnate
 
 /** Whether a player has done a task, by the kind of the task. */
 const IS_DONE: Record<number, (role: Role, task: TurnTask) => boolean> = {
@@ -160,7 +160,7 @@ function claimGift(client: Client, { turn }: Role, level: number): boolean {
   return true;
 }
 
-// For game masters
+// Commands for game masters
 
 /** Gives a player everything that his next reincarnation asks for, and tells the client. */
 function fulfilTasks({ client, role }: GameMaster): void {

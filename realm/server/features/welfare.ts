@@ -114,7 +114,7 @@ function addRewards(
 
 const isClaimed = (claims: number, i: number): boolean => ((claims >>> i) & 1) === 1;
 
-// Days
+// The beginning of a new day, and the rewards for the first days
 
 /** Resets the values that count for one day only. In a new month the sign-ins begin again, too. */
 function beginDay(daily: DailyRewards): DailyRewards {

@@ -98,7 +98,7 @@ class WorldBosses {
     return (this.revivals.get(boss) ?? 0) > unixTime();
   }
 
-  // Entering and leaving
+  // Entering the fight with a boss, and leaving it
 
   answerEntry(client: Client, id: number): void {
     const { role } = client;
@@ -147,7 +147,7 @@ class WorldBosses {
     else fight.tellPlayers();
   }
 
-  // The fight
+  // The fight with a boss
 
   sendFighters(): void {
     for (const fight of this.fights.values()) fight.sendFighters();
@@ -221,7 +221,7 @@ class WorldBosses {
     this.tellRevivals(client);
   }
 
-  // Help from the guild
+  // Help from the player's guild against a boss
 
   /**
    * Brings a player to a guild member who has called for help. The request contains the caller's id, and the id of his
