@@ -11,7 +11,10 @@ import type { Feature, Game } from '../world/Game';
 
 /** Time that the server waits after a boss has died or come back, until the boss's new state can be read. */
 const AFTER_CHANGE_MS = 100;
-/** An NPC who leads to the bosses announces the journey first. The player asks to change the map within this time. */
+/**
+ * An NPC can lead a player to the bosses. The client announces this first, and asks to change the map within this
+ * time.
+ */
 const LED_MS = 2000;
 
 /** The bosses on ordinary maps, dead ones included. */
@@ -82,7 +85,7 @@ function tellAboutKill(game: Game, client: Client, entry: number): void {
  * free.
  */
 function addEntryFee(game: Game): void {
-  /** Until when each player is being led, in milliseconds. */
+  /** The time in milliseconds until which an NPC is leading each player. */
   const ledUntil = new WeakMap<Client, number>();
   game.on(Commands.C2129, (client) => void ledUntil.set(client, Date.now() + LED_MS));
   game.world.entryRules.set(FOREST, (client) => {

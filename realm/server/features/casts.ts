@@ -31,7 +31,7 @@ const ONLY_FOLLOWING = 1;
 /** What a caster's equipment and buffs add to the hits of one cast. */
 interface HitBonus {
   strength: Strength;
-  /** Percent of damage. */
+  /** Percent that are added to the damage. */
   attack: number;
   /** Percent that are added to the chance of critical hits. */
   critical: number;

@@ -58,7 +58,7 @@ function addWave(visit: Visit, role: Role): void {
   for (let i = 0; i < WAVE_SIZE; i++) visit.add(monster(creature, TRIAL, MIDDLE));
 }
 
-/** The rewards for all kills together. */
+/** All rewards that a player gets for this number of kills on the trial ground. */
 function rewardsFor(role: Role, kills: number): Amount[] {
   const times = Math.floor(kills / KILLS_PER_REWARD);
   if (times === 0) return [];

@@ -15,7 +15,7 @@ import { powers } from './powers';
 
 /** Id of the skill with which the player attacks. */
 const ATTACK = 101;
-/** Marks a critical hit. */
+/** The number that marks a critical hit. */
 const CRITICAL = 1;
 
 /** The power that all players have, with a chance or share of 50 %. */

@@ -56,11 +56,10 @@ export function allPlayers({ roles, world }: Game): Role[] {
   return [...roles.all, ...computerPlayers.flatMap(({ id }) => world.computerPlayerAsRole(id) ?? [])];
 }
 
-/** A player in a ranking. */
 interface RankedPlayer {
   role: Role;
   num: number;
-  /** In the ranking of levels the reincarnation level, which counts first; 0 in others. */
+  /** The reincarnation level, which counts before the level in the ranking of levels; 0 in other rankings. */
   flv: number;
 }
 

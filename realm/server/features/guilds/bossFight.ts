@@ -36,7 +36,7 @@ const FUND_PRIZES = [2000, 1000, 500];
 const PUBLIC_LOTS = 7;
 /** Kinds of auction lots for the best two guilds. */
 const GUILD_LOTS = [6, 8];
-/** The money for each kind of blessing. */
+/** The money with which players pay for each kind of blessing. */
 const BLESSING_MONEY: Record<number, 'gold' | 'ingot'> = { 1: 'ingot', 2: 'gold' };
 
 /** Answers to a request to enter. */
