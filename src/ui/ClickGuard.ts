@@ -4,7 +4,7 @@ import { Clock } from '../engine';
 const NOTICE_MS = 350;
 
 /**
- * Ignores clicks by mistake. If a button moves, or its price changes, just before the player clicks, he wanted to click
+ * Ignores accidental clicks. If a button moves, or its price changes, just before the player clicks, he wanted to click
  * what was there before. `Key` is the type of the names for the window's buttons.
  */
 export class ClickGuard<Key> {

@@ -105,7 +105,7 @@ function growthOf(kind: string, counts: readonly Held[], times: number): number 
   return Math.min(...growths);
 }
 
-/** Returns the growth of the kind of thing that grows most; 1 if nothing grows. */
+/** Measures the growth of each kind of object, and returns the largest; 1 if nothing grows. */
 export async function measureGrowth(repeated: Repeated): Promise<number> {
   const { times, begin, round, countMore = () => ({}) } = repeated;
   countTextures();

@@ -27,7 +27,7 @@ it('makes a player stronger by the companions beside him, and by the stars of th
   expect(health()).toBe(healthAlone + 42);
   ask(Commands.C2645, 1, 0);
   expect(power()).toBe(alone);
-  // A star counts at home, too, and more beside the player.
+  // A companion's star adds power even while he doesn't follow the player, and more while he does.
   role.companions[0].star++;
   const starred = power();
   ask(Commands.C2645, 1, id);

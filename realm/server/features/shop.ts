@@ -40,7 +40,7 @@ function buy(client: Client, id: number, count: number): void {
   const money = offer.costType === FOR_GOLD ? GOLD : INGOTS;
   if (!sell(client, [[offer.entry, count]], [[money, offer.cost * count]])) return;
   if (isLimited) role.bought[id] = total;
-  // Sent after every purchase: the client takes this message for the success.
+  // Sent after every purchase: this message tells the client that the purchase succeeded.
   tellBought(client);
 }
 

@@ -181,7 +181,7 @@ function openSignInBox(client: Client, { daily }: Role, i: number): string {
 
 // Gifts for levels and reincarnation levels
 
-/** The claimed gifts as bits, in the order of the list. In `levelClaims` the number of a gift's bit is its `claim`. */
+/** The claimed gifts as bits, in the order of the list. `levelClaims` has another order: there, `claim` is the gift's bit. */
 const levelGiftFlags = ({ levelClaims }: DailyRewards): number =>
   levelGifts.reduce((flags, { claim }, i) => flags | (isClaimed(levelClaims, claim) ? 1 << i : 0), 0);
 

@@ -200,7 +200,7 @@ export class HpAndPanel extends UI_HpAndShop {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true });
   }
 
-  /** If the player has no guild, opens the window in which he can join one. */
+  /** Opens the guild's help window, or the list of guilds if the player has none. */
   private openGuildHelp(): void {
     const hasGuild = Boolean(RoleModel.ins().info.guildid);
     ViewOpenManager.ins().openWindow(

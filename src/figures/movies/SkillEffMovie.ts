@@ -68,9 +68,9 @@ export class SkillEffMovie extends UIMovie {
   }
 
   /**
-   * Shows a stage of a skill after `delay` milliseconds. The stage `fly` moves to the target, or to the aim without
-   * one; `inPlace` keeps it where it is. `costTime` is the duration of the stage `fly` in milliseconds; for other
-   * stages, how often the effect plays.
+   * Shows a stage of a skill after `delay` milliseconds. An effect of the stage `fly` moves to the
+   * target, or to the aimed place if there is no target; `inPlace` keeps it where it is. `costTime` is the duration of
+   * the stage `fly` in milliseconds; for other stages, how often the effect plays.
    */
   showSkill(
     stage: StageEffect | null | undefined,

@@ -18,7 +18,7 @@ const REBIRTH_SKILLS = 118;
 enum Source {
   /** The player has learned this level. */
   learned = 0,
-  /** Equipment adds levels to a learned skill: this is the resulting level. */
+  /** The level of a learned skill together with the levels that equipment adds. */
   bonus = 1,
   /** The skill has been awakened. */
   awakened = 2,

@@ -134,7 +134,7 @@ export class TargetSelectManager extends BaseClass {
     if (act) ActMyseflManager.ins().parseAction(avatar, attack);
   }
 
-  /** Does what a click on an object starts. With `attack` the own player attacks it. */
+  /** Handles a click on an object: selects it and starts the usual action. With `attack` the own player attacks it. */
   lockTargetHandler(object: SceneUnit, attack = false): void {
     this.doSelectOnMouseOver(object, true);
     if (isFighter(object)) this.changeLockTarget(object, attack, true);
@@ -183,7 +183,7 @@ export class TargetSelectManager extends BaseClass {
     return this.hovered;
   }
 
-  /** While the player fights or walks automatically, a single click reaches only NPCs. */
+  /** Handles a click that hit no other object during an automatic action: goes to the NPC under the pointer, if any. */
   checkNpcUnserMouse(): void {
     const [npc] = BaseSceneManager.assets.getOjbsUnderMouseByType(AnimaType.NPC) as SceneNpc[];
     if (!npc?.info) return;

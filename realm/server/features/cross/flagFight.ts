@@ -98,7 +98,7 @@ class FlagFights {
     );
   }
 
-  /** Counts the fighters of both sides on the field, and tells the players. */
+  /** Counts the fighters of both sides on the field, gives the larger side a point, and tells the players. */
   private countFighters(visit: Visit, fight: Fight): void {
     const standing = fight.computerPlayers.filter((one) => one.hp > 0 && isOnField(one));
     const players = [...visit.guests].filter(({ role }) => role && role.hp > 0 && isOnField(role));

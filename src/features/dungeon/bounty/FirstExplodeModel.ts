@@ -25,7 +25,7 @@ declare module '../../../core/ConfigData' {
 /** Value of `quota` for a reward that all players can get. */
 export const ENDLESS = 999;
 
-/** The player's progress for a piece of equipment. The values are the pages of its row. */
+/** The player's progress for a piece of equipment. The values are page numbers in the layout of its list row. */
 export enum DropState {
   /** The piece hasn't dropped for the player yet. */
   missing = 0,

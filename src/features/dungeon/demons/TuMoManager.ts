@@ -44,7 +44,7 @@ export class TuMoManager extends BaseClass {
   }
 }
 
-/** Makes the figure of a monster visible. It may belong to another monster by now, which must be visible, too. */
+/** Makes a monster's figure visible. Figures are reused: it may show another monster by now, which must be visible, too. */
 function showMonster(monster: Monster): void {
   monster.visible = true;
 }

@@ -119,7 +119,7 @@ export class AchievementModel extends BaseClass {
     chain.push(achievement);
   }
 
-  /** The chains for any day, and the daily ones of today. */
+  /** The lifetime chains, and the daily chains of today. */
   private chainsOfToday(): AchievementVO[][] {
     const today = GConst.MY_LOGIN_INFO.getServerDay();
     const lifetime = this.achInfo.get(LIFETIME);

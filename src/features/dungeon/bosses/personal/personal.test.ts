@@ -191,7 +191,7 @@ it('measures the time from the beginning of the fight, shows the result, and tak
   expect(go.mock.calls).toEqual([[603, [2]]]);
   copyResults[8].closed?.(lost);
   expect([sent.to(Commands.C2694).length, sent.to(Commands.C1614).length]).toEqual([2, 1]);
-  // The rewards of a sweep are shown in the town. The player doesn't leave it when he closes them.
+  // The rewards of a sweep are shown in the town. Closing their window doesn't move the player to another map.
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   copyResults[8].closed?.(won);
   expect(sent.to(Commands.C2694)).toHaveLength(2);
