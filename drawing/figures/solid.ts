@@ -66,7 +66,7 @@ const SINES = Float32Array.from({ length: 1024 }, (_, i) => sin((i / 1024) * PI 
 /** The sine for a number of full turns. It is read from a table, which is fast and exact enough for folds. */
 const wave = (turns: number): number => SINES[(turns * 1024) & 1023];
 
-/** What is known of each point of the picture. All pictures of the same size share these arrays. */
+/** Working data for each point of the picture. All pictures of the same size share these arrays. */
 let layers = {
   size: 0,
   depth: new Float32Array(),

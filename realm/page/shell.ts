@@ -12,7 +12,7 @@ const user = {
   age: 20,
   session_id: 'practice',
 };
-/** What the shell's functions return, by name. */
+/** The return values of the shell's functions, by name. */
 const answers: Record<string, string> = {
   start: '{"motchInScreen":false}',
   getWifiSSi: '85',

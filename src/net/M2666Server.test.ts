@@ -10,7 +10,7 @@ import { M2666Server } from './M2666Server';
 import { settings } from './settings';
 
 const server = M2666Server.ins();
-/** What was sent, announced or handled. */
+/** A log of all requests, events and handled answers. */
 const heard: unknown[] = [];
 const send = vi.spyOn(CSSocket.ins(), 'sendData');
 afterAll(() => send.mockRestore());

@@ -80,7 +80,7 @@ async function countHeld(countMore: () => Held): Promise<Held> {
   return lowest;
 }
 
-/** What is done again and again. */
+/** The action that is repeated while the objects are counted. */
 interface Repeated {
   /** How often the same thing is done in a round. */
   times: number;

@@ -35,7 +35,7 @@ export const WILDS_TICKET = 18_130;
 export const WILDS_SECONDS = 10_800;
 export const HERD = 3701;
 export const BEAST_KING = 3702;
-/** What the achievements of the wilds count: killed beasts, killed kings, or seconds in the wilds. */
+/** The deeds that the achievements of the wilds count: killed beasts, killed kings, or seconds in the wilds. */
 export const Count = { kills: 1, kings: 2, seconds: 7 } as const;
 /** The `achievementType` of achievements that players can get every day. */
 const EVERY_DAY = 77_777;
@@ -51,7 +51,7 @@ export const wildsMarks = [
 interface Deed {
   id: number;
   isDaily: boolean;
-  /** What is counted: a value of `Count`. */
+  /** The deed that is counted: a value of `Count`. */
   count: number;
   /** The number that the player needs. */
   times: number;

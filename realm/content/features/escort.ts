@@ -40,7 +40,7 @@ export interface Cart {
   win: readonly Amount[];
   /** The reward if the cart is lost. */
   fail: readonly Amount[];
-  /** What the player gets in addition if he pays these ingots. */
+  /** The additional reward for a player who pays these ingots. */
   more: { win: Amount; fail: Amount; ingots: number };
 }
 

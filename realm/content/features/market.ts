@@ -25,7 +25,7 @@ const KIND = 5001;
 /** The market is open for this number of days, from the first day of the server. */
 const DAYS = 30;
 
-// What opens a tier: the player's level, his reincarnation level, or the day of the server.
+// The condition that opens a tier: the player's level, his reincarnation level, or the day of the server.
 const LEVEL = 1;
 const TURN = 2;
 const DAY = 3;
@@ -38,7 +38,7 @@ const INGOTS = 2;
 /** An offer of the market. */
 export interface MarketOffer {
   id: number;
-  /** What opens the offer: `LEVEL`, `TURN` or `DAY`. */
+  /** The condition that opens the offer: `LEVEL`, `TURN` or `DAY`. */
   kind: number;
   /** The level or day from which the offer is open. */
   limit: number;

@@ -22,7 +22,7 @@ interface Pickaxe {
   name: string;
   cost: Amount;
   reward: readonly Amount[];
-  /** What a robber gets. The owner loses it. */
+  /** The loot of a robber. The owner loses it. */
   loot: readonly Amount[];
 }
 

@@ -187,7 +187,7 @@ export const rechargeDays: readonly { id: number; day: number; reward: Amount }[
   { id: 6, day: 15, reward: [QINGLUAN_CONTRACT, 3] },
 ];
 
-/** What a race compares: the player's level, the level of his souls, or the strengthening levels of his equipment. */
+/** The number that a race compares: the player's level, the level of his souls, or the strengthening levels of his equipment. */
 export const Race = { level: 1, soul: 3, strengthened: 11 } as const;
 
 /** A reward of a race, for the first players who reach a level. */

@@ -68,7 +68,7 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
   },
 ];
 
-/** What the tasks for VIP levels count. */
+/** The deeds that the tasks for VIP levels count. */
 export const RankTask = { level: 11, recharged: 20, kills: 21, strengthened: 22 } as const;
 
 /** A kind of task, which every VIP level has with another number. */

@@ -20,7 +20,7 @@ const levels = Array.from({ length: TURN_TOP }, (_, i) => i + 1);
 /** The level that the player needs for a reincarnation. */
 const playerLevelOf = (turn: number): number => (turn === 1 ? TURNS_FROM : 5 + 10 * (turn - 1));
 
-/** What the tasks for a reincarnation count. */
+/** The deeds that the tasks for a reincarnation count. */
 export const Kind = {
   attack: 1,
   level: 2,

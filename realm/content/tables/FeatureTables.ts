@@ -10,9 +10,9 @@ export interface FeatureTables {
   items?: readonly Item[];
   /** Recipes of the furnace, and of windows that make items themselves. */
   recipes?: readonly Recipe[];
-  /** What the shop sells for gold. */
+  /** The items that the shop sells for gold. */
   forGold?: readonly Good[];
-  /** What the shop sells for ingots. */
+  /** The items that the shop sells for ingots. */
   forIngots?: readonly Good[];
   /** The conditions under which windows and their pages open, and the icons of the windows. */
   openings?: readonly Opening[];

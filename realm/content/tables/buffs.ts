@@ -18,7 +18,7 @@ export interface Buff {
   color?: number;
   /** The sprite sheet that is played on the player or monster. */
   effect?: number;
-  /** What the buff prevents, see the bits above. */
+  /** The actions that the buff prevents, as a sum of the bits above. */
   states?: number;
   /** The change of health in each second; negative for damage. */
   life?: number;

@@ -85,7 +85,7 @@ export interface Townsperson {
   height?: number;
   /** The name of the picture over the head. */
   title?: string;
-  /** What the NPC says if no task leads the player to him. */
+  /** The NPC's words if no task leads the player to him. */
   talk?: string;
   /** The text of the button in the talk. */
   button?: string;
@@ -114,7 +114,7 @@ export interface Scene {
 /** A cell of a scene. */
 export type Place = readonly [scene: number, x: number, y: number];
 
-/** What the player must do for a task. */
+/** The goal of a task, which the player must reach. */
 type Goal =
   /** Talk to an NPC, and bring him items if `brings` is given. */
   | { kind: 'talk'; npc: number; brings?: Amount }
@@ -130,7 +130,7 @@ type Goal =
    */
   | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
 
-/** What a task of the kind `deed` counts. */
+/** The deeds that a task of the kind `deed` can count. */
 export type Deed =
   'strengthen' | 'learn' | 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror' | 'bounty' | 'ownBoss';
 
@@ -142,7 +142,7 @@ export interface Task {
   /** The description. {0} is the player's progress, {1} the number that he needs. */
   text: string;
   goal: Goal;
-  /** What the NPC says when the player hands in the task. */
+  /** The NPC's words when the player hands in the task. */
   talk?: string;
   exp: number;
   rewards?: readonly Amount[];
@@ -152,7 +152,7 @@ export interface Task {
   claims?: boolean;
   /** Whether a gift from the town follows the task. */
   thanked?: boolean;
-  /** What the player needs before he can do the task. Kind 1 is a level, kind 2 a reincarnation level. */
+  /** The conditions for the task. Kind 1 is a level, kind 2 a reincarnation level. */
   condition?: readonly (readonly [kind: number, value: number])[];
   /** For side tasks: the state of the main task after which it appears. */
   after?: number;

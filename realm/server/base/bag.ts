@@ -44,7 +44,7 @@ export const itemAt = (role: Role, container: number, slot: number): BagItem | u
 export const itemById = (role: Role, id: number): BagItem | undefined =>
   role.items.find((item) => item.id === id);
 
-/** What the role's equipment and all features add to an attribute. `column` is the attribute's name. */
+/** Returns how much the role's equipment and all features add to an attribute. `column` is the attribute's name. */
 export function bonusOf(role: Role, column: string): number {
   let sum = 0;
   for (const part of roleParts) sum += part.bonus?.(role, column) ?? 0;

@@ -35,7 +35,7 @@ interface Companion {
 declare module '../base/records' {
   interface Role {
     companions: Companion[];
-    /** What all companions share. */
+    /** The data that all companions share. */
     formation: {
       level: number;
       exp: number;

@@ -8,7 +8,7 @@ interface AchievementRow {
    * achievements of their own.
    */
   achievementType: number;
-  /** What is counted. Achievements that count the same thing form a chain: the player reaches one after the other. */
+  /** The deed that is counted. Achievements that count the same thing form a chain: the player reaches one after the other. */
   type: number;
   /** The position in the chain. */
   subType: number;
