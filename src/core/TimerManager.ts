@@ -80,14 +80,13 @@ export class TimerManager {
 
   /** Stops the timers and the waiting call of an owner and handler. */
   static clear(owner: object, handler: TimerHandler): void {
-    const list = TimerManager.timers.get(owner);
-    // If the owner has no timers, its waiting call isn't stopped.
-    if (!list) return;
-    for (const timer of list) if (timer.handler === handler) timer.isOver = true;
-    TimerManager.removeEnded(owner, list);
     TimerManager.laterCalls = TimerManager.laterCalls.filter(
       (call) => call.owner !== owner || call.handler !== handler,
     );
+    const list = TimerManager.timers.get(owner);
+    if (!list) return;
+    for (const timer of list) if (timer.handler === handler) timer.isOver = true;
+    TimerManager.removeEnded(owner, list);
   }
 
   /** Stops all timers and waiting calls of an owner. */

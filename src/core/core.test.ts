@@ -110,6 +110,10 @@ test('a timer replaces the one with the same owner and handler', async () => {
   expect(calls).toEqual([]);
   await Promise.resolve();
   expect(calls).toEqual(['soon']);
+  TimerManager.callLater(owner, call, ['never']);
+  TimerManager.clear(owner, call);
+  await Promise.resolve();
+  expect(calls).toEqual(['soon']);
   TimerManager.loop(10, owner, call);
   TimerManager.clearAll(owner);
   Clock.step(100);
