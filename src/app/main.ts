@@ -43,7 +43,7 @@ const isServer = (entry: unknown): entry is ServerEntry =>
 /** Loads the list of servers. If it is missing or empty, players see the built-in list. */
 async function loadServers(): Promise<void> {
   const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
-  const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', isFresh: true }]);
+  const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', cache: 'no-cache' }]);
   const servers = Array.isArray(list) ? list.filter(isServer) : [];
   if (servers.length > 0) LoginModel.ins().serverList = servers;
   else Logger.error(`${SERVER_LIST} is missing or names no server; the built-in list is offered`);

@@ -1,3 +1,5 @@
+import { Logger } from './Logger';
+
 /** A configuration table: its rows by the value of their first column. */
 export type Table<Row> = Record<string | number, Row>;
 
@@ -13,7 +15,7 @@ interface RawTable {
   /** The column names, as keys. The values aren't used. */
   Index?: object;
   /** The cells of each row, in the order of the columns. */
-  Data?: Record<string, unknown[]>;
+  Data?: Record<string, unknown>;
 }
 
 const EMPTY: Table<unknown> = Object.freeze(Object.create(null));
@@ -51,14 +53,14 @@ export class ConfigData {
     const store: Record<string, unknown> = Object.create(null);
     for (const [name, table] of Object.entries(rawTables)) {
       // The file may contain null or '' in place of a table.
-      if (table) store[name] = ConfigData.parserData(table as RawTable);
+      if (table) store[name] = ConfigData.parserData(name, table as RawTable);
     }
     ConfigData.store = store;
     ConfigData.tables = withEmptyTables(store);
   }
 
-  /** Turns the lists of cells into rows with named columns. */
-  static parserData({ Index, Data }: RawTable): Table<unknown> {
+  /** Turns the lists of cells into rows with named columns. Rows that aren't lists, or are empty, are left out. */
+  static parserData(name: string, { Index, Data }: RawTable): Table<unknown> {
     // Without a prototype, a key such as "constructor" is an ordinary key.
     const table: Table<unknown> = Object.create(null);
     if (!Index || !Data) return table;
@@ -67,7 +69,10 @@ export class ConfigData {
     // column would take six times as much memory.
     const blank: Record<string, unknown> = JSON.parse(JSON.stringify(Index));
     for (const column of columns) blank[column] = undefined;
-    for (const cells of Object.values(Data)) {
+    const rows = Object.values(Data);
+    const filledRows = rows.filter((cells): cells is unknown[] => Array.isArray(cells) && cells.length > 0);
+    if (filledRows.length < rows.length) Logger.error(`the table ${name} has rows without cells`);
+    for (const cells of filledRows) {
       const row = { ...blank };
       for (const [i, cell] of cells.entries()) row[columns[i]] = cell;
       table[String(cells[0])] = row;

@@ -23,7 +23,7 @@ export class LoaderRes {
         Loader.unload(url);
         done();
       };
-      Loader.load([{ url, type: 'json', isFresh: true }], {
+      Loader.load([{ url, type: 'json', cache: 'no-cache' }], {
         done: storeVersions,
         priority: LoadPriority.awaited,
       });

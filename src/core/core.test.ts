@@ -149,6 +149,19 @@ test('rows are found by their first cell; numeric keys come first, in rising ord
   expect(ConfigData.ins().Lang.x).toBeUndefined();
 });
 
+test('rows without cells are left out, and the log names their table once', () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const rows = ConfigData.parserData('Pets', {
+    Index: { id: 0 },
+    Data: { a: [1], b: null, c: '', d: [], e: [2] },
+  });
+  expect([Object.keys(rows), log.mock.calls]).toEqual([
+    ['1', '2'],
+    [['the table Pets has rows without cells']],
+  ]);
+  log.mockRestore();
+});
+
 test('an address gets its version, but only once', () => {
   LoaderRes.resConfig = { _: 7, 'res/a.png': 9 };
   expect(['res/a.png', 'res/b.png', 'res/c.png?v=1'].map((path) => LoaderRes.getResVar(path))).toEqual([

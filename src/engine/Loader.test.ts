@@ -55,7 +55,7 @@ test('a request without data is aborted, but not while other requests still rece
 });
 
 test('the loader retries, reports failures, and answers at once for loaded resources', async () => {
-  const bytes = vi.fn(async (address: string) => {
+  const bytes = vi.fn(async (address: string, _cache?: RequestCache) => {
     if (address.includes('bad')) throw new Error('gone');
     if (bytes.mock.calls.length < 3) throw new Error('later');
     return new TextEncoder().encode('{"a":1}').buffer as ArrayBuffer;
@@ -72,6 +72,8 @@ test('the loader retries, reports failures, and answers at once for loaded resou
   expect(progress).toEqual([0.5, 1]);
   expect(failed).toEqual(['bad.json']);
   expect(Loader.get('a.json')).toEqual({ a: 1 });
+  // The browser's cached copy may be the reason for a failure.
+  expect(bytes.mock.calls.slice(-3).map(([, cache]) => cache)).toEqual(['reload', 'reload', 'reload']);
   let same = false;
   Loader.load('a.json', {
     done: () => {

@@ -9,8 +9,11 @@ export interface ResourceRequest {
   url: string;
   /** Kind of the file. If it is left out, the ending of the address decides. */
   type?: ResourceType;
-  /** If true, the browser asks the server whether its cached copy is still up to date. */
-  isFresh?: boolean;
+  /**
+   * How the browser uses its cached copy of the file: with `no-cache`, it asks the server whether the copy is still up to
+   * date; with `reload`, it replaces the copy.
+   */
+  cache?: 'no-cache' | 'reload';
 }
 
 /** The order in which requests are loaded. Among those with the same priority, the newest comes first. */
@@ -196,7 +199,7 @@ class LoaderService {
     return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
   }
 
-  private loadOne(resource: Pick<Job, 'url' | 'type' | 'isFresh'>, done: Done, priority: number): void {
+  private loadOne(resource: Pick<Job, 'url' | 'type' | 'cache'>, done: Done, priority: number): void {
     const { url } = resource;
     if (this.loaded.has(url)) {
       done(true);
@@ -268,23 +271,25 @@ class LoaderService {
     for (const done of job.callbacks) runSafely(() => done(ok));
   }
 
-  private async fetch({ url, type, isFresh }: Job): Promise<unknown> {
+  private async fetch({ url, type, tries, ...job }: Job): Promise<unknown> {
     const address = this.resolve(url);
+    // The browser's cached copy may be broken: half a file, if it was loaded during an upload.
+    const cache = tries > 1 ? 'reload' : job.cache;
     switch (type) {
       case 'image':
-        return new Texture({ source: new ImageSource({ resource: await fetchImage(address) }) });
+        return new Texture({ source: new ImageSource({ resource: await fetchImage(address, cache) }) });
       case 'sheet': {
-        const file = JSON.parse(decode(await fetchBytes(address))) as SheetFile;
+        const file = JSON.parse(decode(await fetchBytes(address, cache))) as SheetFile;
         if (!file.frames || !file.meta?.image) throw new Error('not a sheet');
-        const picture = await fetchImage(inSameFolder(address, file.meta.image));
+        const picture = await fetchImage(inSameFolder(address, file.meta.image), cache);
         return new Sheet(file, new ImageSource({ resource: picture }));
       }
       case 'json':
-        return JSON.parse(decode(await fetchBytes(address, isFresh)));
+        return JSON.parse(decode(await fetchBytes(address, cache)));
       case 'text':
-        return decode(await fetchBytes(address, isFresh));
+        return decode(await fetchBytes(address, cache));
       default:
-        return fetchBytes(address);
+        return fetchBytes(address, cache);
     }
   }
 }

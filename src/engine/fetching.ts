@@ -1,8 +1,7 @@
 /** How files reach the loader: over the network in a page, from a folder in tests. */
 interface Fetching {
-  /** With `isFresh`, the browser asks the server whether its cached copy is still up to date. */
-  bytes(address: string, isFresh?: boolean): Promise<ArrayBuffer>;
-  image(address: string): Promise<ImageBitmap | HTMLCanvasElement>;
+  bytes(address: string, cache?: RequestCache): Promise<ArrayBuffer>;
+  image(address: string, cache?: RequestCache): Promise<ImageBitmap | HTMLCanvasElement>;
 }
 
 /** A request that receives no data for this long is aborted. The loader then tries again. */
@@ -79,10 +78,9 @@ async function fetchFile<T>(
 const files = new WeakMap<object, Blob>();
 
 const fromNetwork: Fetching = {
-  bytes: (address, isFresh) =>
-    fetchFile(address, (reply) => reply.arrayBuffer(), isFresh ? 'no-cache' : 'default'),
-  async image(address) {
-    const file = await fetchFile(address, (reply) => reply.blob());
+  bytes: (address, cache) => fetchFile(address, (reply) => reply.arrayBuffer(), cache),
+  async image(address, cache) {
+    const file = await fetchFile(address, (reply) => reply.blob(), cache);
     const picture = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
     files.set(picture, file);
     return picture;
@@ -96,8 +94,8 @@ export function setFetching(fetching: Fetching | null): void {
   current = fetching ?? fromNetwork;
 }
 
-export const fetchBytes = (address: string, isFresh?: boolean) => current.bytes(address, isFresh);
-export const fetchImage = (address: string) => current.image(address);
+export const fetchBytes = (address: string, cache?: RequestCache) => current.bytes(address, cache);
+export const fetchImage = (address: string, cache?: RequestCache) => current.image(address, cache);
 
 /**
  * Returns a copy of a fetched picture that takes little memory: the browser decodes it only when it is drawn. Returns

@@ -41,6 +41,23 @@ export const BAR_MS = 50;
 /** How far the bar moves in one step, in percent. */
 const BAR_STEP = 7;
 
+/** Loads the archive of the tables. It doesn't stay in memory. With `reload`, the browser replaces its cached copy. */
+async function loadArchive(cache?: 'reload'): Promise<ArrayBuffer | undefined> {
+  const archive = await LoaderRes.loadAsync<ArrayBuffer>([{ url: CFG_DATA_PATH, type: 'bytes', cache }]);
+  LoaderRes.unLoadAll(CFG_DATA_PATH);
+  return archive;
+}
+
+/** Loads the tables and stores them. Returns false if that fails. */
+async function loadTables(): Promise<boolean> {
+  const archive = await loadArchive();
+  if (!archive) return false;
+  if (storeTables(archive)) return true;
+  // The browser may have cached half a file, because it loaded the archive during an upload.
+  const newArchive = await loadArchive('reload');
+  return newArchive !== undefined && storeTables(newArchive);
+}
+
 /** Reads the tables from their archive and stores them. Returns false if they can't be read. */
 function storeTables(archive: ArrayBuffer): boolean {
   try {
@@ -91,22 +108,22 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
   }
 
   private onLoadError(url: string): void {
-    if (NEEDED.some((folder) => url.includes(folder))) this.fail(this.view.m_type.selectedIndex);
+    if (!NEEDED.some((folder) => url.includes(folder))) return;
+    Logger.error(`the game can’t start without ${url}`);
+    this.fail(this.view.m_type.selectedIndex);
   }
 
   private async load(): Promise<void> {
-    const [archive, texts] = await Promise.all([
-      LoaderRes.loadAsync<ArrayBuffer>([{ url: CFG_DATA_PATH, type: 'bytes' }]),
+    const [hasTables, texts] = await Promise.all([
+      loadTables(),
       LoaderRes.loadAsync<Record<string, string>>([{ url: LANG_DATA_PATH, type: 'json' }]),
     ]);
     if (this.isOver) return;
     if (texts) ZelLang.initConfig(texts);
-    if (!archive || !texts || !storeTables(archive)) {
+    if (!hasTables || !texts) {
       this.fail(Step.Tables);
       return;
     }
-    // Frees the archive. The tables stay in memory.
-    LoaderRes.unLoadAll(CFG_DATA_PATH);
     Logger.info('配置解析完成，准备加载通用UI');
     this.reach(Step.Interface);
     Packages.load(GUI_DATA_PATH, (ok) => {

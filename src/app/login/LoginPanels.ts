@@ -39,7 +39,7 @@ export class NoticePanel extends UI_NoticeView {
   onHide: () => void = () => {};
 
   async show(): Promise<void> {
-    const text = await LoaderRes.loadAsync<string>([{ url: NOTICE, isFresh: true }]);
+    const text = await LoaderRes.loadAsync<string>([{ url: NOTICE, cache: 'no-cache' }]);
     if (text && !this.destroyed) this.m_msgList.m_text.text = text;
   }
 

@@ -350,11 +350,21 @@ describe('the loading window', () => {
     Object.assign(BaseSceneManager, { isLoaded: false, hasOwnInfo: false });
   });
 
-  test('shows an error when the archive of the tables is broken', async () => {
-    setFetching({ bytes: async () => strToU8('{}').buffer as ArrayBuffer, image: nothing });
-    await clickLogin();
-    expect(loading().m_type.selectedIndex).toBe(3);
-  });
+  test.each([
+    ['and enters if it is whole then', true, [2, true]],
+    ['and shows an error if it is still broken', false, [3, false]],
+  ])(
+    'loads a broken archive of the tables again past the browser’s cache, %s',
+    async (_end, isMended, expected) => {
+      const bytes = async (address: string, cache?: RequestCache) =>
+        address.includes('.cfg') && isMended && cache === 'reload'
+          ? tables
+          : (strToU8('{}').buffer as ArrayBuffer);
+      setFetching({ bytes, image: nothing });
+      await clickLogin();
+      expect([loading().m_type.selectedIndex, received.includes(1303)]).toEqual(expected);
+    },
+  );
 });
 
 test('an address without a host means the machine from which the page was loaded', async () => {
