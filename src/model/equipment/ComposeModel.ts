@@ -3,6 +3,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
+import { allBy } from '../../core/lookups';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing, isEnough, owned } from '../item/cost';
@@ -202,8 +203,9 @@ export class ComposeModel extends BaseClass {
     return isFurnaceOpen(tab, position);
   }
 
-  private get recipes(): ItemsComposeRow[] {
-    return Object.values(ConfigData.ins().ItemsCompose);
+  /** All recipes. `allBy` keeps the list, so that it isn't built again after every new item. */
+  private get recipes(): readonly ItemsComposeRow[] {
+    return allBy(ConfigData.ins().ItemsCompose, {});
   }
 
   /** Whether the server day, the player's job and his items allow him to see a recipe. */

@@ -1,4 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
+import { hasBit } from '../../core/bits';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
@@ -243,6 +244,6 @@ export class SiegeWarModel extends BaseClass {
   }
 
   private isTaken(reward: number): boolean {
-    return ((this.taken >>> (reward - 1)) & 1) === 1;
+    return hasBit(this.taken, reward - 1);
   }
 }

@@ -1,4 +1,5 @@
 import { BaseClass } from '../../../core/BaseClass';
+import { hasBit } from '../../../core/bits';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { allBy } from '../../../core/lookups';
@@ -163,8 +164,7 @@ export class ServerStartActModel extends BaseClass {
 
   /** The state of a reward for the present round of recharging, one of `TierState`. */
   stateOfLoop({ id, rmb }: LoopReVo): number {
-    const isClaimed = ((this.loopGet >>> (id - 1)) & 1) === 1;
-    if (isClaimed) return TierState.claimed;
+    if (hasBit(this.loopGet, id - 1)) return TierState.claimed;
     return this.loopReNum >= rmb ? TierState.due : TierState.short;
   }
 

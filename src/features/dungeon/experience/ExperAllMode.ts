@@ -1,4 +1,5 @@
 import { BaseClass } from '../../../core/BaseClass';
+import { hasBit } from '../../../core/bits';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { numberOf, objectsOf, parseObject, rowsOf } from '../../../core/parseJson';
@@ -108,7 +109,7 @@ export class ExperAllMode extends BaseClass {
   }
 
   isBoxTaken(id: number): boolean {
-    return (((this.livelyData?.drawflag ?? 0) >>> (id - 1)) & 1) === 1;
+    return hasBit(this.livelyData?.drawflag ?? 0, id - 1);
   }
 
   /** Whether the player can claim a box now. */

@@ -81,7 +81,8 @@ export class DailyRechargeModel extends BaseClass {
    */
   markClaimed(id: number): void {
     const index = this.indexOf(id);
-    if (index >= 0) this.flag |= 1 << index;
+    // `flag` has only 32 bits. A shift by 32 would mark the first reward.
+    if (index >= 0 && index < 32) this.flag |= 1 << index;
   }
 
   /** The state of one of today's rewards, see `TierState`. */
