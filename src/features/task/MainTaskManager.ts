@@ -101,10 +101,10 @@ export class MainTaskManager extends BaseClass {
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onAutomaticFight);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
-    lead.begun.add(() => this.cancel());
+    lead.begun.add(() => this.onBegun());
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
-    bus.register(operationEvents.GET_REVIVE, this, this.onPlaced);
+    bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
@@ -290,8 +290,19 @@ export class MainTaskManager extends BaseClass {
     this.taskGuideId = null;
   }
 
+  /** The player has started to walk or attack himself. During his automatic fight, the next task still waits. */
+  private onBegun(): void {
+    if (!lead.isRunning) this.cancel();
+  }
+
+  /**
+   * An automatic fight has started or ended. If a task waits, its delay begins again, so that the player isn't led away
+   * at the moment when his fight ends.
+   */
   private onAutomaticFight(): void {
+    const { isWaiting } = this;
     if (lead.isRunning) this.cancel();
+    if (isWaiting) this.autoDoMainTask(true);
   }
 
   private onSubmittable(): void {
@@ -315,7 +326,8 @@ export class MainTaskManager extends BaseClass {
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
     // Don't interrupt a player who is reading or doing something else; try again later.
-    const isBusy = isReading() || (ActExecuter.ins().isBound && !isIdle());
+    const isDead = BaseSceneManager.myPlayer.isDead();
+    const isBusy = lead.isRunning || isDead || isReading() || (ActExecuter.ins().isBound && !isIdle());
     if (isBusy || !this.maySetOut) TimerManager.once(RETRY_MS, this, this.onDelayOver);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
@@ -325,7 +337,7 @@ export class MainTaskManager extends BaseClass {
   private doTask(): void {
     this.cancel();
     const { row } = this;
-    if (!row || !this._autoTaskLink || this.isDone || BaseSceneManager.myPlayer.isDead()) return;
+    if (!row || !this._autoTaskLink || this.isDone) return;
     const guide = TaskGuideManager.ins();
     if ((row.Automatictask && !this.isConditionCanDo(row)) || guide.isForceGuide()) return;
     if (this.isTransferTips(row.taskState)) {
@@ -335,6 +347,12 @@ export class MainTaskManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
     textLinks.follow(this._autoTaskLink, [], this._autoJump);
     this.isUnderWay = true;
+  }
+
+  /** If a task waits, its delay begins again: an automatic fight that the player's death has ended resumes before it. */
+  private onRevived(): void {
+    if (this.isWaiting) this.autoDoMainTask(true);
+    else this.onPlaced();
   }
 
   /** The player was revived or moved by the server. If he was on his way to the task's target, he starts again. */

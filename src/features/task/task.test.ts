@@ -155,6 +155,35 @@ describe('the main task', () => {
     expect(actions).toEqual(['go 2']);
   });
 
+  it('waits for the end of an automatic fight that the player has started himself', () => {
+    const fight = (isRunning: boolean) => {
+      lead.isRunning = isRunning;
+      Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    };
+    const isDead = vi.spyOn(BaseSceneManager.myPlayer, 'isDead').mockReturnValue(false);
+    manager.taskId = 1;
+    fight(true);
+    manager.taskId = 2;
+    wait(10_000);
+    // He dies. After his revival, the fight resumes.
+    isDead.mockReturnValue(true);
+    fight(false);
+    wait(10_000);
+    isDead.mockReturnValue(false);
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 1, 1]);
+    wait(1000);
+    fight(true);
+    wait(10_000);
+    // A target that he chooses himself doesn't end the fight.
+    lead.begun.run(false);
+    fight(false);
+    wait(2800);
+    expect(actions).toEqual([]);
+    wait(300);
+    expect(actions).toEqual(['go 2']);
+    isDead.mockRestore();
+  });
+
   it('continues after an idle time, but not while the player reads in a window', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     manager.taskId = 2;
