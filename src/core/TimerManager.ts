@@ -69,6 +69,22 @@ export class TimerManager {
   static readonly frameLoop = TimerManager.makeStart({ repeats: true, inFrames: true });
 
   /**
+   * Calls the handler once, within some milliseconds. A further call doesn't restart the wait, and only replaces the
+   * arguments. Use it for events that may arrive without a pause: with `once`, they would delay the handler for ever.
+   */
+  static onceWithin(
+    delay: number,
+    owner: object,
+    handler: TimerHandler,
+    args: readonly unknown[] = [],
+  ): void {
+    const list = TimerManager.timers.get(owner) ?? [];
+    const waiting = list.find((timer) => timer.handler === handler && !timer.isOver);
+    if (waiting) waiting.args = args;
+    else TimerManager.once(delay, owner, handler, args);
+  }
+
+  /**
    * Calls the handler when the code that runs now has ended: once, even if it is requested several times until then.
    */
   static callLater(owner: object, handler: TimerHandler, args: readonly unknown[] = []): void {

@@ -23,8 +23,8 @@ export enum Side {
 
 /** Subtypes of equipment whose icon flies to its slot when the player puts it on. */
 const FLYING = [12, 13, 8, 7];
-/** Frames before the cells are drawn again, so that several changes at once cause one drawing. */
-const REDRAW_FRAMES = 3;
+/** Milliseconds before the cells are drawn again, so that several changes at once cause one drawing. */
+const REDRAW_MS = 50;
 
 const itemAt = (slot: number) => BagModel.ins().getItemInfoByIndex(BagModel.ID_PACK, slot);
 
@@ -51,7 +51,7 @@ export class BagGrid {
 
   /** Draws the cells again a moment later. */
   redrawSoon(): void {
-    TimerManager.frameOnce(REDRAW_FRAMES, this, this.redraw);
+    TimerManager.onceWithin(REDRAW_MS, this, this.redraw);
   }
 
   clear(): void {

@@ -30,7 +30,7 @@ export class AttributeStrip {
   constructor(private readonly view: UI_MainView) {}
 
   start(scope: Scope): void {
-    const redrawSoon = () => TimerManager.once(REDRAW_MS, this, this.redraw);
+    const redrawSoon = () => TimerManager.onceWithin(REDRAW_MS, this, this.redraw);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, redrawSoon);
     scope.on(operationEvents.PLAYER_LEVEL_UP, redrawSoon);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, redrawSoon);

@@ -39,10 +39,10 @@ const PERCENT_WIDTH = 3.88;
 /** How many of the latest chat messages are shown. */
 const CHAT_LINES = 3;
 /**
- * Number of frames between a new chat message and the drawing of the chat. Several messages within this time are
- * drawn together.
+ * Milliseconds between a new chat message and the drawing of the chat. Several messages within this time are drawn
+ * together.
  */
-const CHAT_DELAY_FRAMES = 4;
+const CHAT_DELAY_MS = 65;
 
 type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
@@ -175,7 +175,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private showChatSoon(): void {
-    TimerManager.frameOnce(CHAT_DELAY_FRAMES, this, this.showChat);
+    TimerManager.onceWithin(CHAT_DELAY_MS, this, this.showChat);
   }
 
   /** Shows the latest messages of the channel that is selected in the chat window. */

@@ -56,11 +56,11 @@ export class TurnButton {
   }
 
   private checkSoon(): void {
-    TimerManager.once(CHECK_DELAY_MS, this, this.check);
+    TimerManager.onceWithin(CHECK_DELAY_MS, this, this.check);
   }
 
   private checkRedSoon(): void {
-    TimerManager.once(CHECK_DELAY_MS, this, this.checkRed);
+    TimerManager.onceWithin(CHECK_DELAY_MS, this, this.checkRed);
   }
 
   private check(): void {

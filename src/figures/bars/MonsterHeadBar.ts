@@ -6,6 +6,9 @@ import { REDRAW_MS } from './PlayerHeadBar';
 
 /** The bar above a monster's head: its name and its health. */
 export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
+  /** The last maximum that was sent; 0 for none yet. */
+  private maxHp = 0;
+
   /** Gives the bar the colours of the monster's kind. */
   init(row: CreatureProtoRow | undefined): void {
     this.m_c1.selectedIndex = row?.colorId ?? 0;
@@ -13,7 +16,8 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
 
   /** Shows the new health a moment later. If `maxhp` is 0, the last maximum stays. */
   updateHp(hp: number, maxhp: number): void {
-    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
+    if (maxhp !== 0) this.maxHp = maxhp;
+    TimerManager.onceWithin(REDRAW_MS, this, this.drawHp, [hp]);
   }
 
   updateName(name: string): void {
@@ -41,9 +45,9 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
     this.setNameVis(true);
   }
 
-  private drawHp(hp: number, maxhp: number): void {
-    const { m_hpbar } = this;
-    if (maxhp !== 0) m_hpbar.max = maxhp;
+  private drawHp(hp: number): void {
+    const { m_hpbar, maxHp } = this;
+    if (maxHp !== 0) m_hpbar.max = maxHp;
     m_hpbar.value = hp;
     m_hpbar.m_hpTxt.text = `${hp}/${m_hpbar.max}`;
   }

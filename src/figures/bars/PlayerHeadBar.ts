@@ -5,7 +5,7 @@ import { UI_RoleHPBar } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
 
-/** Milliseconds between a change and its drawing. Several changes in this time are drawn once. */
+/** Milliseconds between a change and its drawing. Several changes in this time are drawn once, with the last values. */
 export const REDRAW_MS = 100;
 /** Above this maximum the health is written in a smaller font. */
 const LONG_MAXIMUM = 9_999_999;
@@ -31,6 +31,8 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   /** Name of the medal, as markup. */
   private medalName = '';
   private medal = 0;
+  /** The last maximum health that was sent; 0 for none yet. */
+  private maxHp = 0;
   /** The player's two jobs that the icon shows, as a key of `iconIndexMap`. */
   private mergeJob = '';
 
@@ -64,10 +66,10 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     TimerManager.once(REDRAW_MS, this, this.drawText);
   }
 
-  /** Shows the new health. If `maxhp` is 0, the last maximum stays. */
+  /** Shows the new health a moment later. If `maxhp` is 0, the last maximum stays. */
   updateHp(hp: number, maxhp = 0): void {
-    if (maxhp !== 0) this.m_hpbar.max = maxhp;
-    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp]);
+    if (maxhp !== 0) this.maxHp = maxhp;
+    TimerManager.onceWithin(REDRAW_MS, this, this.drawHp, [hp]);
   }
 
   setNameColor(colour: string): void {
@@ -134,7 +136,8 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   }
 
   private drawHp(hp: number): void {
-    const { m_hpbar } = this;
+    const { m_hpbar, maxHp } = this;
+    if (maxHp !== 0) m_hpbar.max = maxHp;
     m_hpbar.value = hp;
     m_hpbar.m_title.text = `${hp}/${m_hpbar.max}`;
     m_hpbar.m_title.fontSize = m_hpbar.max > LONG_MAXIMUM ? 12 : 13;

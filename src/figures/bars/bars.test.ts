@@ -53,17 +53,8 @@ describe("a player's bar", () => {
     expect(bar.m_nameLab.text).toBe('白露');
   });
 
-  it('draws several quick changes only once', () => {
+  it('keeps its maximum when a change without one follows at once', () => {
     const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
-    bar.updateHp(100, 100);
-    waitForDrawing();
-    for (let hp = 90; hp > 0; hp -= 10) {
-      bar.updateHp(hp);
-      Clock.step(20);
-      expect(bar.m_hpbar.value).toBe(100);
-    }
-    waitForDrawing();
-    expect([bar.m_hpbar.value, bar.m_hpbar.max, bar.m_hpbar.m_title.text]).toEqual([10, 100, '10/100']);
     bar.updateHp(120, 120);
     bar.updateHp(119);
     waitForDrawing();
@@ -82,6 +73,23 @@ describe("a player's bar", () => {
     expect(bar.m_mergeJob.visible).toBe(icon > 0);
     if (icon > 0) expect(bar.m_mergeJob.url).toBe(`ui://Common1/img_zyrh_${icon}`);
   });
+});
+
+it('health that changes without a pause is drawn every 100 ms', () => {
+  const player = create<PlayerHeadBar>(UI_RoleHPBar.URL);
+  const monster = create<MonsterHeadBar>(UI_MonsterHPBar.URL);
+  const shown = () => [player.m_hpbar.m_title.text, monster.m_hpbar.m_hpTxt.text];
+  const seen = new Set<string>();
+  for (let hp = 1000; hp > 600; hp--) {
+    for (const bar of [player, monster]) bar.updateHp(hp, 1000);
+    Clock.step(2);
+    seen.add(`${shown()}`);
+  }
+  // The first texts are those of the layouts.
+  expect([...seen].slice(1, 3)).toEqual(['951/1000,951/1000', '901/1000,901/1000']);
+  expect(seen.size).toBe(9);
+  waitForDrawing();
+  expect(shown()).toEqual(['601/1000', '601/1000']);
 });
 
 it('shows markup in a name as plain text', () => {
