@@ -344,6 +344,21 @@ const rules: Record<string, Rule> = {
     return hasBegun && lead.isRunning ? 'the automatic fight resumes' : undefined;
   },
 
+  async 'on a slow line, an automatic fight waits for the cooldowns that the server hasn’t sent yet'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    if (isSafe(story.cell)) return;
+    for (let left = 5; left > 0; left--) addMonster(story);
+    story.server.lag = [500, 900];
+    const { length } = story.server.earlyCasts;
+    if (!lead.isRunning) events.togglesAutoFight(story);
+    await story.wait(12_000);
+    // On such a line, the figure runs on the spot until the answer to its step arrives.
+    story.ranOnTheSpot = false;
+    const early = story.server.earlyCasts.slice(length);
+    return early.length > 0 ? `he casts ${early} too early` : undefined;
+  },
+
   async 'the end of a task ends the fight for it'(story) {
     await walkAway(story);
     await story.wait(2000);

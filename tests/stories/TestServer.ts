@@ -43,6 +43,8 @@ const STRIKE_MS = 1400;
 const VIEW = { x: 15, y: 18 };
 /** A monster stops following the player when he is more than this many cells away. */
 const GIVES_UP = 12;
+/** A cast counts as early if it comes more than this many milliseconds before the end of the skill's cooldown. */
+const EARLY_MS = 500;
 /** Milliseconds for which a dead monster stays on the map. */
 const LIES_MS = 2500;
 /** Bit of the state in which the player can't move. */
@@ -94,11 +96,15 @@ export class TestServer {
   readonly requests: Request[] = [];
   /** The skills that the player has cast, in their order. */
   readonly casts: number[] = [];
+  /** The skills that the player has cast although they were cooling down. */
+  readonly earlyCasts: number[] = [];
   /** The least and the greatest number of milliseconds that a message needs. */
   lag: [least: number, most: number] = [10, 60];
   /** Where the player is revived if he doesn't want to be revived on the spot. */
   home = { scene: 0, x: 40, y: 40 };
 
+  /** When each skill has cooled down, by its id. */
+  private readonly readyAt = new Map<number, number>();
   /** The figures and drops that the client knows, by id. */
   private readonly known = new Map<number, AnimaType>();
   /** Requests of the client that haven't arrived yet. */
@@ -288,6 +294,8 @@ export class TestServer {
     const { cd = 0, range = 1, hurtKind = 0, summomPramas: summons } = ConfigData.ins().Skills[skill] ?? {};
     if (hurtKind !== 0) this.requests.push({ at: this.now, x: me.x, y: me.y, target });
     if (me.hp <= 0) return;
+    if ((this.readyAt.get(skill) ?? 0) > this.now + EARLY_MS) this.earlyCasts.push(skill);
+    this.readyAt.set(skill, this.now + cd);
     this.send(C1605, (bytes) => {
       bytes.writeUint32(ME).writeUint32(skill).writeUint16(me.x).writeUint16(me.y);
       bytes.writeUint32(target).writeUint16(at.x).writeUint16(at.y).writeUint16(0);

@@ -73,6 +73,24 @@ it('does more damage, and heals more, with each level of a skill', () => {
   ]);
 });
 
+it('refuses a skill that is cooling down, but not one that comes a little early, nor a plain attack', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { client, role, game, ask } = makePlayer([casts], [], 0);
+  game.world.enter(client);
+  /** Whether the player is healed if he casts the skill after some time. */
+  const heals = (afterMs: number) => {
+    vi.setSystemTime(Date.now() + afterMs);
+    role.hp = 10;
+    ask(Commands.C1605, HEALING, 0, 0, 0);
+    return role.hp > 10;
+  };
+  expect([heals(0), heals(700), heals(4900), heals(5400)]).toEqual([true, false, true, false]);
+  const shown = vi.spyOn(game.world, 'tellViewers');
+  for (const skill of [BLOW, BLOW, HEALING]) ask(Commands.C1605, skill, 0, 0, 0);
+  expect(shown.mock.calls.filter(([, command]) => command === Commands.C1605)).toHaveLength(2);
+});
+
 it('hits only those players whom the attack mode allows', () => {
   const { game, role, client, ask } = makePlayer([casts], [], 0);
   const at = arrivals[FOREST];
@@ -134,6 +152,8 @@ it('lets companions fight unless the player is in a safe area or has told them n
     Object.assign(role, { sceneid: scene, x: at.x, y: at.y, formation: { state } });
     const companion = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
     const prey = game.world.add({ ...monster(creatures[0], scene, { ...at, reach: 0 }), x: at.x, y: at.y });
+    // The skill's cooldown is over.
+    vi.setSystemTime(Date.now() + 60_000);
     ask(Commands.C1605, POISON_SKILL, 0, prey.id, at.x | (at.y << 16));
     const hasAttacked = companion.restsUntil > Date.now();
     game.combat.hurt(prey.id, 1e9, role.id);

@@ -25,6 +25,11 @@ const CRITICAL_CHANCE = 0.15;
 const CRITICAL_DAMAGE = 1.8;
 /** Companions and summoned beasts attack targets that are at most this many cells away. */
 const FOLLOWER_CELLS = 9;
+/**
+ * Milliseconds by which a cast may come before the end of the skill's cooldown: on a slow line, some messages take
+ * longer than others.
+ */
+const EARLY_MS = 500;
 /** Value of `formation.state` with which companions walk beside their player, but don't fight. */
 const ONLY_FOLLOWING = 1;
 
@@ -82,7 +87,24 @@ function rollDamage({ caster, skill, skillId }: Cast, { attack, luck }: Strength
 
 /** Casts skills for players and computer players. */
 class SkillCaster {
+  /** When the skills of each player are ready again, by the skill's id. */
+  private readonly readyAt = new WeakMap<Client, Map<number, number>>();
+
   constructor(private readonly game: Game) {}
+
+  /** Casts a player's skill. If the skill is still cooling down, he is only told how long that takes. */
+  castFor(client: Client, cast: Cast): void {
+    const { skillId, skill } = cast;
+    const readyAt = this.readyAt.get(client) ?? new Map<number, number>();
+    this.readyAt.set(client, readyAt);
+    const left = (readyAt.get(skillId) ?? 0) - Date.now();
+    if (left > EARLY_MS) {
+      sendCooldown(client, skillId, left);
+      return;
+    }
+    if (skill?.cd) readyAt.set(skillId, Date.now() + skill.cd);
+    this.cast(cast);
+  }
 
   cast(cast: Cast): void {
     const { caster, skill, targetId } = cast;
@@ -106,11 +128,8 @@ class SkillCaster {
       bytes.writeUint32(caster.id).writeUint32(skillId).writeUint16(caster.x).writeUint16(caster.y);
       bytes.writeUint32(targetId).writeUint16(at.x).writeUint16(at.y).writeUint16(0);
     });
-    const cooldown = skill?.cd;
-    if (!cooldown) return;
-    world
-      .clientOf(caster.id)
-      ?.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(cooldown));
+    const client = world.clientOf(caster.id);
+    if (client && skill?.cd) sendCooldown(client, skillId, skill.cd);
   }
 
   /** Summons a beast that follows the caster for a while. It replaces an earlier one of the same kind. */
@@ -182,6 +201,10 @@ class SkillCaster {
   }
 }
 
+function sendCooldown(client: Client, skillId: number, milliseconds: number): void {
+  client.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(milliseconds));
+}
+
 /** Reads a player's request to cast a skill. Returns `undefined` when he is dead. */
 function readCast({ role }: Client, payload: GameByteArray): Cast | undefined {
   const skillId = payload.readInt32();
@@ -210,7 +233,7 @@ export const casts: Feature = {
     game.world.huntMonsters = (hunter) => huntMonsters(game, hunter, (cast) => skillCaster.cast(cast));
     game.on(Commands.C1605, (client, payload) => {
       const cast = readCast(client, payload);
-      if (cast) skillCaster.cast(cast);
+      if (cast) skillCaster.castFor(client, cast);
     });
     game.on(Commands.C1616, setAttackMode);
     game.on(Commands.C1618, (client) => {

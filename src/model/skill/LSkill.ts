@@ -79,12 +79,12 @@ export class LSkill {
   }
 
   /**
-   * Runs `ready` as soon as the cooldown is over, or now if there is none. Call this when the player has tried to cast
-   * the skill.
+   * Runs `ready` as soon as the skill is ready, or now if it is. `left` is the time until then in milliseconds. Call
+   * this when the player has tried to cast the skill.
    */
-  startUseSkillCd(): void {
+  startUseSkillCd(left = this.remainTime): void {
     TimerManager.clear(this, this.reportReady);
-    if (this.remainTime > 0) TimerManager.once(this.remainTime, this, this.reportReady);
+    if (left > 0) TimerManager.once(left, this, this.reportReady);
     else this.reportReady();
   }
 

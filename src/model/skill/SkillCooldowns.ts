@@ -2,6 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock } from '../../engine';
+import { LONGEST_ANSWER_MS } from '../../net/Question';
 import type { LSkill } from './LSkill';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
@@ -25,6 +26,8 @@ export class SkillCooldowns {
   private isRunning = false;
   /** Time of the last cast that the server hasn't answered yet; null if it has answered all. */
   private sentAt: number | null = null;
+  /** The skills whose last cast the server hasn't answered yet, and until when they wait for the answer. */
+  private readonly waiting = new Map<LSkill, number>();
 
   /**
    * Stores that a cast was sent to the server (`on` is true) or answered. Until the answer, the player can't cast
@@ -41,6 +44,27 @@ export class SkillCooldowns {
     if (left > 0) return left;
     this.isUseSkill(false);
     return 0;
+  }
+
+  /**
+   * A cast of this skill was sent. Its cooldown begins with the server's answer; until then the skill isn't ready.
+   * It never waits longer than its cooldown lasts, because the answer may be lost. Plain attacks don't wait.
+   */
+  waitForAnswer(id: number): void {
+    const skill = SkillModel.ins().records.getSkill(id);
+    if (!skill || skill.cfgInfo.generalAttack) return;
+    this.waiting.set(skill, Clock.now + Math.min(skill.cfgInfo.cd, LONGEST_ANSWER_MS));
+  }
+
+  /** The cast of this skill is over, also if the server has refused it. Without a skill: all casts are over. */
+  stopWaiting(skill?: LSkill): void {
+    if (skill) this.waiting.delete(skill);
+    else this.waiting.clear();
+  }
+
+  /** Milliseconds until a skill is ready: the rest of its cooldown, or of the wait for the server's answer. */
+  getTimeLeft(skill: LSkill): number {
+    return Math.max(skill.remainTime, (this.waiting.get(skill) ?? 0) - Clock.now);
   }
 
   /** The server has answered a cast. Starts the cooldown of the skill; without an id only the cast is over. */
@@ -68,6 +92,7 @@ export class SkillCooldowns {
       if (other.remainTime < otherPause) this.cool(other, otherPause);
     }
     if (!skill) return;
+    this.stopWaiting(skill);
     this.cool(skill, Math.max(milliseconds, ownPause));
     Observer.ins().notify(SkillEvent.UPDATE_CD_SKILL, [id]);
   }

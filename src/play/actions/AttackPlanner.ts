@@ -284,11 +284,12 @@ export class AttackPlanner {
 
   /** Sends a plain attack on the target, or into the air. */
   sendAttack(skill: number): void {
-    const { lock, me } = this;
+    const { lock, me, skills } = this;
     if (!this.attackReqPreHand(skill)) return;
     const { x, y } = me.logicPos;
     const target = lock?.logicPos ?? { x: 0, y: 0 };
     BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
+    skills.waitForAnswer(skill);
     this.setContinueSkill(skill);
     this.lockActions(skill, GConst.TIME_PHYSICS_ATTACK_USE);
     this.endSingleAttack(skill);
@@ -479,6 +480,7 @@ export class AttackPlanner {
     skills.isUseSkill(true);
     skills.clearPreSkillBYId(skill);
     BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, target, x, y);
+    skills.waitForAnswer(skill);
     this.lockActions(skill, GConst.TIME_SKILL_USE);
   }
 

@@ -1,6 +1,7 @@
 import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction, SkillGroupEnum, SkillLockType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
@@ -64,6 +65,8 @@ export class NewSkillManager extends BaseClass {
     super();
     TargetSelectManager.fighterClicked.add(({ logicPos }) => this.checkUseActSkill(logicPos));
     Observer.ins().register(SceneObjEvent.OWN_BEAST, this, this.setSkillMonster);
+    // The server doesn't answer the casts of a dead player.
+    Observer.ins().register(operationEvents.GET_REVIVE, this, () => this.cooldowns.stopWaiting());
   }
 
   /** Chooses the skills of the own player's job. */
@@ -106,6 +109,7 @@ export class NewSkillManager extends BaseClass {
   /** Forgets the casts that wait, and ends the present skill, because a map begins to load. */
   reset(): void {
     this.auto.reset();
+    this.cooldowns.stopWaiting();
     this.preUseSkillInfo = null;
     this.continueSkill = 0;
     this.currSpeciaSkill?.onMapLoading();
@@ -207,7 +211,7 @@ export class NewSkillManager extends BaseClass {
     const record = this.model.learned.hasSkill(skill) ? this.model.records.getSkill(skill) : undefined;
     if (!record) return false;
     let refusal = '';
-    if (record.remainTime > sharedPause()) refusal = '技能时间还未冷却';
+    if (this.cooldowns.getTimeLeft(record) > sharedPause()) refusal = '技能时间还未冷却';
     else if (record.remainTime === 0 && lacksMp(record.getCostMp())) refusal = 'mp不足';
     if (refusal && show) notices.tip(refusal);
     return refusal === '';
@@ -279,8 +283,19 @@ export class NewSkillManager extends BaseClass {
     this.cooldowns.isUseSkill(on);
   }
 
-  /** The server has accepted or refused a cast. Nothing to do: the effects follow in other messages. */
-  checkAllowed(_code: number, _skill: number, _value: number): void {}
+  /** A cast of a skill was sent: the skill isn't ready before the server has answered. */
+  waitForAnswer(skill: number): void {
+    this.cooldowns.waitForAnswer(skill);
+  }
+
+  /**
+   * The server has accepted (`code` is 0) or refused a cast. A refused skill is ready again. The effects of an accepted
+   * cast follow in other messages.
+   */
+  checkAllowed(code: number, skill: number, _value: number): void {
+    const record = this.model.records.getSkill(skill);
+    if (code !== 0 && record) this.cooldowns.stopWaiting(record);
+  }
 
   /** Runs when the cooldown of a skill has ended. An idle player may cast summoning skills again by himself. */
   skillCDOver(skill: number): void {
@@ -321,8 +336,9 @@ export class NewSkillManager extends BaseClass {
       TimerManager.once(pause, this, this.publicCDOver);
       return '技能释放太频繁，请稍后';
     }
-    if (skill.remainTime > 0) {
-      skill.startUseSkillCd();
+    const timeLeft = this.cooldowns.getTimeLeft(skill);
+    if (timeLeft > 0) {
+      skill.startUseSkillCd(timeLeft);
       return '技能时间还未冷却';
     }
     if (lacksMp(skill.getCostMp())) return 'mp不足';

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { addMonster, addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { JobEnum, SkillLockType } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -32,7 +33,7 @@ const skill = (id: number, more: object = {}) => ({
   ...{ yesorno: 0, hurtKind: 1, range: 8, priority: id % 100, prioritySingle: -(id % 100), ...more },
 });
 const rows = [
-  ...[skill(101, { generalAttack: 1 }), skill(111), skill(121), skill(131)],
+  ...[skill(101, { generalAttack: 1 }), skill(111), skill(121, { cd: 15_000 }), skill(131)],
   ...[skill(201, { generalAttack: 1 }), skill(211), skill(221), skill(231, { isLocked: OnlyMe })],
   ...[
     skill(241, { isLocked: All }),
@@ -144,6 +145,20 @@ describe('cooldowns', () => {
     manager.isUseSkill(true);
     manager.startCD();
     expect(manager.canUse(211)).toBe(true);
+  });
+
+  it.each([
+    ['the server refuses the cast', () => manager.checkAllowed(3, 121, 0)],
+    ['the player has been revived', () => Observer.ins().notify(operationEvents.GET_REVIVE, [5, 50, 50])],
+    ['a map begins to load', () => manager.reset()],
+    ['the answer doesn’t come', () => Clock.step(5000)],
+  ])('begin with the cast for its own skill, until %s', (_, end) => {
+    play(JobEnum.Warrior, [101, 121, 131]);
+    for (const id of [101, 121]) manager.waitForAnswer(id);
+    Clock.step(2000);
+    expect([101, 121, 131].map((id) => manager.canUse(id))).toEqual([true, false, true]);
+    end();
+    expect(manager.canUse(121)).toBe(true);
   });
 });
 
