@@ -26,6 +26,8 @@ const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
 
 /** The own player's hits stay visible this many times as long as others. */
 const OWN_STAY = 1.5;
+/** A text with more characters is drawn smaller, so that it doesn't cover the map: six digits and a sign fit. */
+const MOST_CHARACTERS = 7;
 /** Size of the text for damage that the own player takes. */
 const OWN_DAMAGE_SCALE = 0.7;
 /** Largest size of a text that grows and shrinks again. */
@@ -202,9 +204,11 @@ export class FlyText extends FlatNode {
     if (this.field) this.field.text = '';
     this.field = mc.getChild(fieldName) as TextField;
     this.field.text = text;
+    const size = Math.min(MOST_CHARACTERS / text.length, 1);
+    mc.scale.set(size);
     const textWidth = text.length * characterWidth;
     if (labelWidth === textWidth) return 0;
-    return labelWidth > textWidth ? textWidth / 2 : (labelWidth - textWidth) / 2;
+    return size * (labelWidth > textWidth ? textWidth / 2 : (labelWidth - textWidth) / 2);
   }
 
   private createLayout(): UI_FlyTextMc | null {
@@ -288,8 +292,9 @@ export class FlyText extends FlatNode {
     this.yHeight = 96;
   }
 
-  /** Damage of the own player is small. It stays where it is, and then drifts straight up. */
+  /** Damage of the own player is small, whatever its length. It stays where it is, and then drifts straight up. */
   private showOwnDamage(place: Place): void {
+    this.mc?.scale.set(1);
     this.stayValue = 0;
     this.isOwnHurt = true;
     this.scale.set(OWN_DAMAGE_SCALE);

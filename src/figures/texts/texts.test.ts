@@ -28,3 +28,14 @@ it.each([
   again?.flytest('+12', now);
   expect(shown(text).map((field) => field.text)).toEqual(['+12']);
 });
+
+it('only long numbers are drawn smaller, and stay as wide as six digits with a sign', () => {
+  const text = FlyText.getFlyText();
+  const widthOf = (number: string) => {
+    text?.flytest(number, 8, 9, 'damage_state_9', 0, 1, 2);
+    return number.length * (text?.content.children[0]?.scale.x ?? 0);
+  };
+  const widths = ['-3987654321', '-1234567', '-123456', '-25'].map(widthOf);
+  expect(widths.map((width) => Math.round(width * 10) / 10)).toEqual([7, 7, 7, 3]);
+  text?.clear();
+});
