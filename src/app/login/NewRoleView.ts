@@ -48,6 +48,8 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
   /** 1 for a man, 2 for a woman. */
   currSex = 1;
   currName = '';
+  /** Whether the player has typed a name since the last request for a random one. */
+  private hasTyped = false;
 
   /** The figure that shows the job. */
   private roleMode: UIMovie | null = null;
@@ -65,6 +67,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     view.m_changeBtn.onClick(this, this.changeName);
     view.m_c1.listen('change', this, this.onSexChange);
     view.m_c2.listen('change', this, this.showJob);
+    view.m_nameTxt.listen('input', this, this.noteTyping);
     view.m_nameTxt.listen('focus', this, this.pauseCountdown);
     view.m_nameTxt.listen('blur', this, this.continueCountdown);
     view.m_alert.m_sureBtn.onClick(this, () => shell.restart());
@@ -105,11 +108,17 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
 
   /** Asks the server for a random name. */
   private askName(): void {
+    this.hasTyped = false;
     RoleEnterService.ins().reqRoleName(this.view.m_c1.selectedIndex + 1);
   }
 
+  private noteTyping(): void {
+    this.hasTyped = true;
+  }
+
+  /** Shows the random name that the server has sent, unless it comes too late: the player's own name stays. */
   private showName(name: string): void {
-    this.view.m_nameTxt.text = name;
+    if (!this.hasTyped) this.view.m_nameTxt.text = name;
   }
 
   /** Handles the server's answer to the creation of the character. `code` is 0 for a success. */

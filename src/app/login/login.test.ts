@@ -200,6 +200,20 @@ test('a new player creates a character and enters the game, where the heartbeat 
   ]);
 });
 
+test('a random name that arrives late doesn’t replace the name that the player has typed', async () => {
+  hasRole = false;
+  await clickLogin();
+  const { m_nameTxt: field, m_changeBtn: dice } = creation();
+  dice.click();
+  field.text = 'Bob';
+  field.raise('input', field);
+  await settle();
+  expect(field.text).toBe('Bob');
+  dice.click();
+  await settle();
+  expect(field.text).toBe('云游客');
+});
+
 test('a request that the server never answers is given up at the next heartbeat', async () => {
   const takes = [vi.fn(), vi.fn()];
   RankingService.ins();
