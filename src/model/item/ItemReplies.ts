@@ -42,6 +42,8 @@ const POTION = 1;
 const COMPANION = 19;
 /** The server's result if the player can't use an item, but no message is needed. */
 const SILENT_REFUSAL = 20;
+/** Scrolls that the client uses by itself when the player's health is low. */
+const RESCUE_SCROLLS: readonly number[] = [ItemConst.HUI_CHENG_ITEM, ItemConst.RANDOM_ITEM];
 /** The server's result if an item can't be moved, because it isn't allowed in the storage. */
 const NOT_FOR_STORAGE = 2;
 /** The server's results for a search that has found a player. */
@@ -300,7 +302,9 @@ export abstract class ItemReplies extends BaseService {
     if (configId === PANEL_ITEM) this.notify(operationEvents.SEND_M2409, REPORTED_PANEL, '0');
     if (result !== 0) {
       if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = false;
-      if (result !== SILENT_REFUSAL) this.showCmdError(command, result);
+      // The player has died before the scroll could save him. He hasn't used it himself, so he isn't told.
+      const isTooLate = RESCUE_SCROLLS.includes(configId) && RoleModel.ins().info.hp <= 0;
+      if (result !== SILENT_REFUSAL && !isTooLate) this.showCmdError(command, result);
       return { configId };
     }
     const bag = BagModel.ins();

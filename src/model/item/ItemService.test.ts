@@ -392,6 +392,16 @@ test('uses no second scroll before the first one is answered, but several potion
   expect(used()).toEqual([101, 102, 102, 101]);
 });
 
+test.each([
+  ['a scroll that comes too late to save the player', SCROLL, 0, false],
+  ['a scroll of a living player', SCROLL, 9, true],
+  ['another item of a dead player', POTION, 0, true],
+])('when the server refuses %s, he is told or not', (_what, configId, hp, isTold) => {
+  RoleModel.ins().info.hp = hp;
+  receive(Commands.C1710, (bytes) => bytes.writeUint8(3).writeUint32(configId).writeUint32(0));
+  expect(heard.includes('error 1710 3')).toBe(isTold);
+});
+
 test('tells the player why an item can’t be moved', () => {
   receive(Commands.C1706, (bytes) => bytes.writeUint8(2));
   receive(Commands.C1702, (bytes) => bytes.writeUint8(1));
