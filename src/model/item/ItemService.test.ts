@@ -393,10 +393,10 @@ test('uses no second scroll before the first one is answered, but several potion
 });
 
 test.each([
-  ['a scroll that comes too late to save the player', SCROLL, 0, false],
-  ['a scroll of a living player', SCROLL, 9, true],
-  ['another item of a dead player', POTION, 0, true],
-])('when the server refuses %s, he is told or not', (_what, configId, hp, isTold) => {
+  ['a living player who has used a scroll', SCROLL, 9, true],
+  ['a dead player who has used a potion', POTION, 0, true],
+  ['nobody when a scroll came too late to save the player', SCROLL, 0, false],
+])('after a refusal, tells %s', (_what, configId, hp, isTold) => {
   RoleModel.ins().info.hp = hp;
   receive(Commands.C1710, (bytes) => bytes.writeUint8(3).writeUint32(configId).writeUint32(0));
   expect(heard.includes('error 1710 3')).toBe(isTold);

@@ -84,7 +84,7 @@ export class RankView extends BaseView<UI_RankView> {
   }
 
   private askForRanking(): void {
-    this.showRows([]);
+    this.clear();
     M2666Server.ins().ask(CHANNEL.type, CHANNEL.list, this.type);
   }
 
@@ -98,9 +98,17 @@ export class RankView extends BaseView<UI_RankView> {
       return;
     }
     const info = RankModel.ins().rankObj.get(this.type);
-    const isRanked = info !== undefined && info.rank > 0 && info.rank <= LAST_PLACE;
-    this.showOwnPlace(info?.rank ?? 0, isRanked ? `${info.rank}` : '');
-    this.showRows(info?.list ?? []);
+    // The ranking of another tab has arrived first.
+    if (!info) return;
+    const isRanked = info.rank > 0 && info.rank <= LAST_PLACE;
+    this.showOwnPlace(info.rank, isRanked ? `${info.rank}` : '');
+    this.showRows(info.list);
+  }
+
+  /** Shows neither players nor the own place until the ranking arrives. */
+  private clear(): void {
+    this.view.m_txtMyRank.text = '';
+    this.showRows([]);
   }
 
   /** Shows the ranking of sponsors. It always has ten rows; rows without a player say that the place is free. */

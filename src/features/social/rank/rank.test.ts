@@ -62,6 +62,17 @@ it('lists the best players with the own place, and shows the figure of the selec
   expect(shownRows()).toHaveLength(2);
 });
 
+it('shows no place of the own player until the ranking of the new tab arrives', () => {
+  const ownPlace = () => window.view.m_txtMyRank.text;
+  sendRanking(1, [place(2, 1)]);
+  window.view.m_c1.selectedIndex = 2;
+  expect(ownPlace()).toBe('');
+  sendRanking(1, [place(2, 1)]);
+  expect(ownPlace()).toBe('');
+  sendRanking(6, [place(1, 1), place(2, 2)]);
+  expect(ownPlace()).toBe('2');
+});
+
 it('always shows ten places for sponsors', () => {
   window.view.m_c1.selectedIndex = 4;
   expect(askForRanking).toHaveBeenLastCalledWith(45, 2, 7);
