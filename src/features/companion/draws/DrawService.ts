@@ -7,6 +7,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { isEnough } from '../../../model/item/cost';
+import { ItemEvent } from '../../../model/item/events';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -40,6 +41,9 @@ export class DrawService extends BaseService {
     this.regNetMsg(Commands.C2651, this.onDrawnItems);
     this.regNetMsg(Commands.C2654, this.onCompanion);
     this.regNetMsg(Commands.C2661, this.onSingleItem);
+    this.observe(ItemEvent.GET_ITEM_CHANGE, (_name, [item, isFilled]) => {
+      if (isFilled) HeroDrawModel.ins().noteArrival(item.configId);
+    });
   }
 
   /** Asks for the time of the next free draw. */

@@ -47,6 +47,8 @@ export class HeroDrawModel extends BaseClass {
   useCurrencyBuyDraw: DrawKind = DrawKind.none;
   /** Until when `useCurrencyBuyDraw` waits for its items, in Unix seconds. */
   private waitsUntil = 0;
+  /** The item that the player has bought for a draw, as long as it is on its way; 0 for none. */
+  private comingItem = 0;
 
   costOf(kind: number): Cost {
     return ConfigData.ins().HeroZhaoHuanCost[kind]?.item ?? [0, 0];
@@ -62,9 +64,16 @@ export class HeroDrawModel extends BaseClass {
     return kind === DrawKind.single && this.isOpenFreeDraw() && this.callFreeTime <= serverNow();
   }
 
-  /** Offers to buy the items that are missing for a draw. After the purchase, the draw waits for them. */
+  /**
+   * Offers to buy the items that are missing for a draw. After the purchase, the draw waits for them. While bought items
+   * are on their way, the player can't buy more: he would pay twice.
+   */
   showBuyItemConfirm(kind: DrawKind): void {
     const [item, needed] = this.costOf(kind);
+    if (this.comingItem === item && serverNow() <= this.waitsUntil) {
+      notices.tip('请不要频繁点击');
+      return;
+    }
     const offer = ShopModel.ins().getShopByItemID(item);
     const money = MONEY[offer?.costType ?? 0];
     if (!offer || !money) return;
@@ -75,8 +84,14 @@ export class HeroDrawModel extends BaseClass {
     notices.confirm(`${name}不足，是否花费${total}${money.name}购买${count}个${name}`, this, () => {
       this.useCurrencyBuyDraw = kind;
       this.waitsUntil = serverNow() + LONGEST_WAIT;
+      this.comingItem = item;
       ShopService.ins().onsendBuyItem(offer.id, count);
     });
+  }
+
+  /** Call this when an item has come into the bag. */
+  noteArrival(item: number): void {
+    if (item === this.comingItem) this.comingItem = 0;
   }
 
   /**

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
@@ -9,6 +10,7 @@ import { BagBinder } from '../../../gen/Bag';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroVo } from '../../../model/companion/HeroVo';
 import { BagModel } from '../../../model/item/BagModel';
+import { ItemEvent } from '../../../model/item/events';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
@@ -129,9 +131,19 @@ it('draws only once for a double click, and buys missing items before it draws',
   // The shop answers before the bought items arrive: the draw still waits.
   receive(Commands.C2710, (bytes) => bytes.writeUTFString('{}'));
   expect(requests.to(Commands.C2651)).toHaveLength(1);
-  put(BagModel.ID_PACK, 1, 900, TOKEN, 5);
+  const bought = put(BagModel.ID_PACK, 1, 900, TOKEN, 5);
   expect(model.takeWaiting()).toBe(DrawKind.multi);
   expect(model.takeWaiting()).toBe(DrawKind.none);
+  Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[bought, true]]);
+  put(BagModel.ID_PACK, 1, 900, TOKEN, 1);
+  view.m_drawBtn2.click();
+  expect(buy).toHaveBeenCalledTimes(2);
+  // While the bought items are on their way, the player can't buy more, even if he opens the window again.
+  view.m_drawBtn2.click();
+  windows().closeWindow(WINDOW_HUANGSHENG_DRAW);
+  windows().openWindow(WINDOW_HUANGSHENG_DRAW);
+  view.m_drawBtn2.click();
+  expect(buy).toHaveBeenCalledTimes(2);
 });
 
 it('offers the free draw from its exact second on, and only to reincarnated players', () => {
