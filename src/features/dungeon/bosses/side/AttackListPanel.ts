@@ -147,13 +147,18 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     this.refresh();
   }
 
-  /** The boss of the main task belongs to a scripted rival. When the rival is gone, the player becomes its owner. */
+  /**
+   * The boss of the main task belongs to a scripted rival until the server names an owner. When the rival is gone, the
+   * player becomes its owner. Announces when the player owns the boss.
+   */
   private checkRival(): void {
     const task = MainTaskManager.ins();
-    if (!task.isWorldBossMap() || this.listDatas.length >= 3) return;
     const { name } = RoleModel.ins().info;
+    if (!task.isWorldBossMap() || task.OwnerName === name) return;
+    const { worldBossBelongName: owner } = WorldBossModel.ins();
     const isRivalHere = this.listDatas.some(({ info }) => info?.name === task.playName);
-    if (task.OwnerName === name || isRivalHere) return;
+    const isRivalGone = !owner && !isRivalHere && this.listDatas.length < 3;
+    if (owner !== name && !isRivalGone) return;
     task.OwnerName = name;
     Observer.ins().notify(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER);
   }

@@ -203,6 +203,33 @@ it('makes the player the owner of a task’s boss when the rival is gone, but no
   vi.mocked(task.isWorldBossMap).mockRestore();
 });
 
+it.each([
+  ['the player', true, 'the player', true],
+  ['somebody else', false, 'the rival', false],
+])(
+  'believes the server when it names %s as the owner of a task’s boss',
+  (owner, hasFighters, expected, isTold) => {
+    const task = MainTaskManager.ins();
+    const told = vi.fn();
+    vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
+    Observer.ins().register(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER, told, told);
+    RoleModel.ins().info.name = 'the player';
+    task.OwnerName = 'the rival';
+    BaseSceneManager.OnWorldBossMap = true;
+    WorldBossModel.ins().worldBossBelongName = owner;
+    addMonster(60, 52, 50, { bosstype: 2, hp: 9, maxhp: 9 });
+    if (hasFighters) for (const id of [61, 62]) addMonster(id, 52, 51, { bosstype: 0, hp: 9, maxhp: 9 });
+    const panel = UI_AttackList.createInstance() as AttackListPanel;
+    panel.initPanel(true);
+    panel.upAttType(2);
+    expect([task.OwnerName, told.mock.calls.length > 0]).toEqual([expected, isTold]);
+    panel.initPanel(false);
+    WorldBossModel.ins().worldBossBelongName = '';
+    Observer.ins().off(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER, told, told);
+    vi.mocked(task.isWorldBossMap).mockRestore();
+  },
+);
+
 it('takes the player to the bosses of a bounty, and closes when all of them are dead', () => {
   const list = UI_OfferTaskList.createInstance() as AwardBossTaskList;
   const killed = [1];

@@ -1,19 +1,26 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { addLayouts } from '../../../../../tests/markup';
 import { openMap } from '../../../../../tests/scene';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
+import { Observer } from '../../../../core/Observer';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { Clock } from '../../../../engine';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
+import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
 import { ChatService } from '../../../chat/ChatService';
+import { GuideIDEnum } from '../../../task/guide/guideTables';
+import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
+import { MainTaskManager } from '../../../task/MainTaskManager';
 import { askForHelp } from './askForHelp';
 import { contribute } from './contribute';
 import { WorldBossService } from './WorldBossService';
+import { WorldGuideMapView } from './WorldGuideMapView';
 
 /** Maps of world bosses. */
 const HALL = 841;
@@ -137,3 +144,36 @@ it('sends each call for help to the server, but only one in five seconds to the 
     3,
   ]);
 });
+
+it.each([
+  ['while the window loads', 0, [GuideIDEnum.attList3]],
+  ['after the arrow to the former owner', 6000, [GuideIDEnum.guishuType, GuideIDEnum.attList3]],
+])(
+  'stops explaining how to win a task’s boss when the player owns it: %s',
+  async (_when, delay, expected) => {
+    const guides = TaskGuideManager.ins();
+    const shown: number[] = [];
+    vi.spyOn(guides, 'whenCalm').mockImplementation((_owner, begin) => begin());
+    vi.spyOn(guides, 'showGuideId').mockImplementation((id) => {
+      shown.push(id);
+      guides.mGuideId = id;
+    });
+    const endGuide = vi.spyOn(guides, 'onCloseHander');
+    const task = MainTaskManager.ins();
+    task.OwnerName = delay ? '对手' : '我';
+    addLayouts('BossFight');
+    const window = new WorldGuideMapView();
+    window.show();
+    pass(delay);
+    if (delay) {
+      expect(window.view.visible).toBe(true);
+      task.OwnerName = '我';
+      Observer.ins().notify(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER);
+      expect(endGuide).toHaveBeenCalledOnce();
+    }
+    expect(window.view.visible).toBe(false);
+    pass(11_000);
+    expect([shown, window.isShowing]).toEqual([expected, false]);
+    vi.restoreAllMocks();
+  },
+);
