@@ -43,6 +43,8 @@ const unlockText = ({ level }: EquipQuenchRow): string => `(${level}级解锁)`;
 export class QuenchingPanel extends UI_Quenching {
   /** Number of the shown slot, from 1; −1 for none. */
   private currSolt = -1;
+  /** Number of the slot that the player has quenched last; 0 for none. */
+  private sentSolt = 0;
   /** Description of the slot's present skill. */
   private currSkillTips = '';
   /** Description of the slot's next skill. */
@@ -98,7 +100,7 @@ export class QuenchingPanel extends UI_Quenching {
   /** Shows the slot that the player should quench first. If he can't quench any, shows the first one with a piece. */
   updatePanel(): void {
     const model = StrengthenModel.ins();
-    for (const [i, tab] of this.tabs.entries()) tab.m_levelTxt.text = `+${model.getQuechLevel(i + 1)}`;
+    this.showLevels();
     this.showRed();
     const ready = model.getMinQueSoltRed();
     const worn = QUENCH_SLOTS.find((id) => model.hasQuechByInven(id + QUENCHED));
@@ -114,11 +116,26 @@ export class QuenchingPanel extends UI_Quenching {
     this.showRed();
   }
 
-  /** Updates the page after the server has answered a request. A `result` of 0 means success. */
+  /**
+   * Updates the page after the server has answered a request. A `result` of 0 means success. Then shows the slot that
+   * the player should quench next, unless he has chosen one himself meanwhile.
+   */
   upResult(result = 0): void {
     if (result !== 0) return;
-    this.updatePanel();
+    if (this.currSolt === this.sentSolt) this.updatePanel();
+    else this.updateLevels();
     this.upeff.play();
+  }
+
+  /** Updates the page after the levels have changed. The same slot stays visible. */
+  updateLevels(): void {
+    this.showLevels();
+    this.updateItems();
+  }
+
+  private showLevels(): void {
+    for (const [i, tab] of this.tabs.entries())
+      tab.m_levelTxt.text = `+${StrengthenModel.ins().getQuechLevel(i + 1)}`;
   }
 
   private get tabs() {
@@ -215,7 +232,8 @@ export class QuenchingPanel extends UI_Quenching {
       notices.tip(Lang.get('quench_tips1'));
       return;
     }
-    if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().quench(this.currSolt);
+    if (!canPay([...this.itemAry, this.price])) return;
+    if (StrengthAllService.ins().quench(this.currSolt)) this.sentSolt = this.currSolt;
   }
 
   /** Shows a red dot on the slot that the player should quench first. */

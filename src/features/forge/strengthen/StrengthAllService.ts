@@ -13,11 +13,12 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 export class StrengthAllService extends BaseService {
   /** Numbers of the pages for which the client already checks for red dots. */
   private readonly startedPages = new Set<number>();
+  /** Requests to strengthen a slot. The player must see the new price before he raises the next level. */
+  private readonly strengthening = this.question(Commands.C2633, 'oneAtATime');
 
   constructor() {
     super();
     // The player must see the new price before he raises the next level.
-    this.question(Commands.C2633, 'oneAtATime');
     this.question(Commands.C2630, 'oneAtATime');
     this.regNetMsg(Commands.C2632, this.onStrengthened);
     this.regNetMsg(Commands.C2633, this.onStrengthenResult);
@@ -41,13 +42,19 @@ export class StrengthAllService extends BaseService {
     this.sendToServer(Commands.C2629);
   }
 
-  /** Strengthens a slot. Luck items raise the chance of success. Returns false if another request is still open. */
-  strengthen(slot: number, luckItems: number): boolean {
-    return this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
+  /** Whether a request to strengthen a slot waits for its answer. */
+  get isStrengthening(): boolean {
+    return this.strengthening.isWaiting();
   }
 
-  quench(id: number): void {
-    this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
+  /** Strengthens a slot. Luck items raise the chance of success. Returns false if another request is still open. */
+  strengthen(slot: number, luckItems: number): boolean {
+    return this.sendToServer(this.strengthening, this.getBytes().writeInt32(slot).writeUint32(luckItems));
+  }
+
+  /** Quenches a slot. Returns false if another request is still open. */
+  quench(id: number): boolean {
+    return this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 
   /** Calls `check` once, when the player may open a page for the first time. */

@@ -87,7 +87,7 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
 
   private onQuenchLevels(): void {
     const [, quench] = this.panels;
-    if (this.shownPanel === quench) quench.updatePanel();
+    if (this.shownPanel === quench) quench.updateLevels();
   }
 
   private onQuenched(result: number): void {

@@ -26,6 +26,8 @@ const REFUSED = 2;
 export class StrengthPanel extends UI_Strength {
   /** Number of the shown slot, from 1. */
   private currSolt = -1;
+  /** Number of the slot that the player has strengthened last; 0 for none. */
+  private sentSolt = 0;
   private currLevel = 0;
   /** Number of chosen luck items. */
   private selecteNum = 0;
@@ -75,8 +77,7 @@ export class StrengthPanel extends UI_Strength {
 
   /** Shows the slot that the player should strengthen first. */
   updatePanel(): void {
-    for (const [i, button] of this.equipList.entries())
-      button.m_levelTxt.text = `+${StrengthenModel.ins().getStrenthLevel(i + 1)}`;
+    this.showLevels();
     this.showSolt(StrengthenModel.ins().getMinStrenSolt());
   }
 
@@ -94,12 +95,20 @@ export class StrengthPanel extends UI_Strength {
 
   /**
    * Updates the page after the server has answered a request: 0 for success, 1 for failure, other numbers if it was
-   * refused.
+   * refused. Then shows the slot that the player should strengthen next, unless he has chosen one himself meanwhile.
    */
   upResult(result = 0): void {
     if (result >= REFUSED) return;
-    this.clearChoice();
-    this.updatePanel();
+    const isPicking = this.alert?.isShowing === true;
+    if (this.currSolt === this.sentSolt && !isPicking) {
+      this.clearChoice();
+      this.updatePanel();
+    } else {
+      this.showLevels();
+      this.showSolt(this.currSolt);
+      // The next level may need another luck item.
+      if (isPicking && result === 0) this.fillPicker();
+    }
     this.effect.play(result);
   }
 
@@ -108,6 +117,11 @@ export class StrengthPanel extends UI_Strength {
       ...[this.m_equip1, this.m_equip2, this.m_equip3, this.m_equip4, this.m_equip5],
       ...[this.m_equip6, this.m_equip7, this.m_equip8, this.m_equip9, this.m_equip10],
     ];
+  }
+
+  private showLevels(): void {
+    for (const [i, button] of this.equipList.entries())
+      button.m_levelTxt.text = `+${StrengthenModel.ins().getStrenthLevel(i + 1)}`;
   }
 
   private onSolt(slot: number): void {
@@ -177,19 +191,30 @@ export class StrengthPanel extends UI_Strength {
 
   private openPicker(): void {
     this.alert ??= new StrengthMaterialAlert();
-    this.alert.upMaterial(this.currSolt, this.currLevel, [...this.selecteIdx], this.choose, this);
+    this.fillPicker();
     this.alert.show();
+  }
+
+  private fillPicker(): void {
+    this.alert?.upMaterial(this.currSolt, this.currLevel, [...this.selecteIdx], this.choose, this);
   }
 
   /** Strengthens the slot if luck items are chosen and the player has enough gold. */
   private strengthen(): void {
+    // The last request has taken the luck items. The player must see its result first.
+    if (StrengthAllService.ins().isStrengthening) {
+      notices.tip('请不要频繁点击');
+      return;
+    }
     if (this.sucess <= 0) {
       notices.tip(Lang.get('strengthen_tips3'));
       return;
     }
     if (!canPay([this.price])) return;
     const isSent = StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum);
-    if (isSent) this.clearChoice();
+    if (!isSent) return;
+    this.sentSolt = this.currSolt;
+    this.clearChoice();
   }
 
   /** Shows a red dot on the slot that the player should strengthen first. */

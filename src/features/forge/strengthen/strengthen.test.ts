@@ -14,6 +14,7 @@ import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import { Question } from '../../../net/Question';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { QuenchingPanel } from './QuenchingPanel';
@@ -90,6 +91,7 @@ const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const obtainAlert = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 
 beforeEach(() => {
+  Question.forgetAll();
   Stage.root.addChild(Root);
   openMap();
   setGold(100);
@@ -228,6 +230,38 @@ it('strengthens with the luck items that the player has chosen', () => {
   panel.m_strenBtn.click();
   expect(sent.to(Commands.C2633)).toEqual([[1, 0, 0, 0, 4, 0, 0, 0]]);
   expect([panel.m_successTxt.text, panel.m_itemList.numItems]).toEqual(['成功率：0%', 3]);
+  win.hideImmediately();
+});
+
+it('stays at the slot that the player has chosen while the server answers', () => {
+  const sent = recordRequests();
+  sendJson(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, 0]) });
+  const win = open();
+  const panel = win.view.m_strenPanel as StrengthPanel;
+  const buttons = [panel.m_equip1, panel.m_equip2, panel.m_equip5];
+  const chosen = () => buttons.findIndex((button) => button.selected);
+  const answer = (slot: number) =>
+    receive(Commands.C2633, (bytes) => bytes.writeInt32(0).writeInt32(slot).writeInt32(1));
+  const strengthen = () => {
+    Clock.step(1000);
+    panel.m_itemList.raise('clickItem', {});
+    const picker = (panel as unknown as { alert: StrengthMaterialAlert }).alert.view;
+    if (!picker.m_checkBtn.selected) picker.m_checkBtn.click();
+    picker.m_getBtn.click();
+    panel.m_strenBtn.click();
+  };
+  strengthen();
+  // Later than a double click.
+  Clock.step(1000);
+  panel.m_strenBtn.click();
+  expect([tip.mock.lastCall, sent.to(Commands.C2633).length]).toEqual([['请不要频繁点击'], 1]);
+  panel.m_equip5.click();
+  answer(1);
+  expect([chosen(), panel.m_equip1.m_levelTxt.text]).toEqual([2, '+1']);
+  // He hasn't chosen another slot after this request: the next one to strengthen is shown.
+  strengthen();
+  answer(5);
+  expect([chosen(), sent.to(Commands.C2633).length]).toEqual([1, 2]);
   win.hideImmediately();
 });
 
