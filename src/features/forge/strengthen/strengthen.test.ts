@@ -238,8 +238,7 @@ it('stays at the slot that the player has chosen while the server answers', () =
   sendJson(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, 0]) });
   const win = open();
   const panel = win.view.m_strenPanel as StrengthPanel;
-  const buttons = [panel.m_equip1, panel.m_equip2, panel.m_equip5];
-  const chosen = () => buttons.findIndex((button) => button.selected);
+  const shownSlot = () => panel.m_equip.icon;
   const answer = (slot: number) =>
     receive(Commands.C2633, (bytes) => bytes.writeInt32(0).writeInt32(slot).writeInt32(1));
   const strengthen = () => {
@@ -257,11 +256,15 @@ it('stays at the slot that the player has chosen while the server answers', () =
   expect([tip.mock.lastCall, sent.to(Commands.C2633).length]).toEqual([['请不要频繁点击'], 1]);
   panel.m_equip5.click();
   answer(1);
-  expect([chosen(), panel.m_equip1.m_levelTxt.text]).toEqual([2, '+1']);
+  expect([shownSlot(), panel.m_equip1.m_levelTxt.text]).toEqual(['ui://Strength/equip_5', '+1']);
   // He hasn't chosen another slot after this request: the next one to strengthen is shown.
   strengthen();
   answer(5);
-  expect([chosen(), sent.to(Commands.C2633).length]).toEqual([1, 2]);
+  expect([shownSlot(), sent.to(Commands.C2633).length]).toEqual([
+    `ui://Strength/equip_${model().getMinStrenSolt()}`,
+    2,
+  ]);
+  expect(model().getMinStrenSolt()).not.toBe(5);
   win.hideImmediately();
 });
 
