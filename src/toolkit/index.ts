@@ -6,6 +6,7 @@ export { Group } from './Group';
 export { Holder, Shape } from './Holder';
 export { Label } from './Label';
 export { type ItemClick, List } from './list/List';
+export { ScrollBar } from './list/ScrollBar';
 export { Movie } from './Movie';
 export { isAddress, PACKAGE_FOLDER, Packages } from './Packages';
 export { Picture } from './Picture';

@@ -12,6 +12,8 @@ type AutoSize = TextChild['auto'];
 
 /** Texts that shrink to fit don't get smaller than this. */
 const MIN_FONT_SIZE = 8;
+/** A picture of more lines might be higher than the browser can show. The next lines get a picture of their own. */
+const LINES_IN_PICTURE = 40;
 /** A variable in the text: `{name}` or `{name=default}`. */
 const VARIABLE = /\{(\w+)(?:=([^}]*))?\}/g;
 
@@ -26,6 +28,8 @@ export class TextField extends UiObject {
   private auto: AutoSize = 'both';
   private isSingleLine = false;
   private readonly letters = new TextSprite();
+  /** Show the lines of a long text for which `letters` has no room. */
+  private readonly nextLetters: TextSprite[] = [];
   /** Shows the text instead of `letters` if its font is number art. */
   private art: ArtText | null = null;
   /** Values of the variables; null if the text has none. */
@@ -223,7 +227,7 @@ export class TextField extends UiObject {
   }
 
   private showLetters(): void {
-    const { auto, style, letters } = this;
+    const { auto, style } = this;
     const canWrap = (auto === 'height' || auto === 'none') && !this.isSingleLine;
     const runs = this.makeRuns(this.shownText);
     const options = {
@@ -238,10 +242,26 @@ export class TextField extends UiObject {
     if (auto === 'none') this.removeHiddenLines();
     const lastLine = this.layout.lines.at(-1);
     const height = auto === 'none' && lastLine ? lastLine.y + lastLine.height : this.layout.height;
-    const { outline, outlineWidth, shadow } = style;
-    letters.show(this.layout, this.width, this.align, { outline, outlineWidth, shadow });
-    letters.y = Math.round((this.height - height) * SPACE_BEFORE[this.valign]);
-    this.onLaidOut(letters.y);
+    const top = Math.round((this.height - height) * SPACE_BEFORE[this.valign]);
+    this.drawLines(top);
+    this.onLaidOut(top);
+  }
+
+  /** Draws all lines. The first one begins at `top`. */
+  private drawLines(top: number): void {
+    const { layout, letters, nextLetters } = this;
+    const { outline, outlineWidth, shadow } = this.style;
+    const edge = { outline, outlineWidth, shadow };
+    const sprites = Math.max(Math.ceil(layout.lines.length / LINES_IN_PICTURE), 1);
+    for (const unused of nextLetters.splice(sprites - 1)) unused.destroy();
+    while (nextLetters.length < sprites - 1) nextLetters.push(this.addChild(new TextSprite()));
+    letters.show(linesOfPicture(layout, 0), this.width, this.align, edge);
+    letters.y = top;
+    for (const [i, sprite] of nextLetters.entries()) {
+      const first = (i + 1) * LINES_IN_PICTURE;
+      sprite.show(linesOfPicture(layout, first), this.width, this.align, edge);
+      sprite.y = top + layout.lines[first].y;
+    }
   }
 
   /** Removes lines of which less than half would be in the field. The first line always remains. */
@@ -274,6 +294,15 @@ export class TextField extends UiObject {
     art.x = Math.round((this.width - art.textWidth) * SPACE_BEFORE[this.align]);
     art.y = Math.round((this.height - art.textHeight) * SPACE_BEFORE[this.valign]);
   }
+}
+
+/** Returns the lines for one picture, beginning with the line `first`. The picture begins at the top of this line. */
+function linesOfPicture(layout: TextLayout, first: number): TextLayout {
+  if (layout.lines.length <= LINES_IN_PICTURE) return layout;
+  const lines = layout.lines.slice(first, first + LINES_IN_PICTURE);
+  const top = lines[0].y;
+  const width = Math.max(...lines.map((line) => line.width));
+  return { ...layout, width, lines: lines.map((line) => ({ ...line, y: line.y - top })) };
 }
 
 childKinds.text = (def) => {

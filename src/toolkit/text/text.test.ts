@@ -101,6 +101,17 @@ test('equal texts share a picture, which exists only while one of them is visibl
   expect(texture.destroyed).toBe(true);
 });
 
+test('a long text is drawn in several pictures, which browsers can show', () => {
+  const field = Root.addChild(Object.assign(new TextField(), { text: '行\n'.repeat(90) }));
+  Clock.step();
+  const pictures = (field.children as Sprite[]).map(({ texture, y }) => [y, texture.height] as const);
+  const [[, height]] = pictures;
+  expect(pictures.map(([y]) => y)).toEqual([0, 1, 2].map((i) => (i * 40 * field.height) / 91));
+  expect(height).toBeLessThan(1000);
+  field.text = '行';
+  expect(field.children).toHaveLength(1);
+});
+
 test('texts are drawn again when the resolution has changed', () => {
   const field = Root.addChild(Object.assign(new TextField(), { text: '清楚' }));
   const letters = field.children[0] as Sprite;

@@ -5,7 +5,7 @@ import { dateText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
-import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
+import { type ItemClick, type LinkInfo, ScrollBar, type UiObject } from '../../../toolkit';
 import { ClickGuard } from '../../../ui/ClickGuard';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
@@ -15,9 +15,6 @@ import type { EmailInfo, MailAttachment } from './EmailInfo';
 import type { EmailItem } from './EmailItem';
 import { EmailModel, MailFlag } from './EmailModel';
 import { EmailService } from './EmailService';
-
-/** Font sizes for the text of a letter, largest first. The first size at which the text fits is used. */
-const BODY_SIZES = [14, 13, 12, 11, 10];
 
 /** Removes the line break and the colour with which the texts of old letters begin. */
 export function bodyText(body: string): string {
@@ -43,7 +40,7 @@ export class EmailView extends Panel(UI_EmailView) {
     scope.on(EmailEvent.GET_DELETE_RESULT, this.onDeleted);
     scope.on(EmailEvent.GET_READ, this.onRead);
     scope.on(EmailEvent.GET_ATTACHMENT_RESULT, this.onTaken);
-    scope.listen<LinkInfo>(this.m_txtDes, 'link', this.onLink);
+    scope.listen<LinkInfo>(this.m_txtDes.m_title, 'link', this.onLink);
     scope.listen(this.m_btnGetOne, 'click', this.take);
     scope.listen(this.m_btnDel, 'click', this.remove);
     EmailService.ins().askForList();
@@ -55,6 +52,7 @@ export class EmailView extends Panel(UI_EmailView) {
 
   protected override onConstruct(): void {
     this.m_btnGetall.visible = false;
+    this.m_txtDes.scroll?.attachBar(new ScrollBar(this.m_txtBar));
     this.m_emailList.renderOwner = this;
     this.m_emailList.itemRenderer = this.showRow;
     this.m_itemList.renderOwner = this;
@@ -120,28 +118,20 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private showMail(mail: EmailInfo): void {
+    const isOther = mail.id !== this.showInfo?.id;
     // The delete button may have just appeared, or now deletes another letter. `clickGuard` then ignores clicks for a
     // moment.
-    if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.clickGuard.noteChange('remove');
+    if (isOther || !this.m_btnDel.visible) this.clickGuard.noteChange('remove');
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
     this.m_txtTitle.text = mail.str;
     this.m_txtTime.text = dateText(mail.dateTime, false);
-    this.showBody(bodyText(mail.body));
+    this.m_txtDes.text = bodyText(mail.body);
+    if (isOther) this.m_txtDes.scroll?.scrollTo(0, 0);
     this.showAttachments(mail.itemIds);
     const isWaiting = mail.flag === MailFlag.waiting;
     this.m_btnGetOne.visible = isWaiting;
     this.m_btnDel.visible = !isWaiting;
-  }
-
-  /** Writes the text of a letter. A long text gets a smaller font. */
-  private showBody(text: string): void {
-    const { m_txtDes: body } = this;
-    body.text = text;
-    for (const size of BODY_SIZES) {
-      body.fontSize = size;
-      if (body.textHeight <= body.height) return;
-    }
   }
 
   private showAttachment(index: number, cell: UiObject): void {

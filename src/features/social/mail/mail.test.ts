@@ -133,13 +133,23 @@ describe('the mail panel', () => {
     panel.hide();
   });
 
-  it('writes long letters in a smaller font', () => {
-    sendList([1, 50, 0, 2]);
-    const sizes = ['文'.repeat(450), '文'].map((text) => {
-      sendMail(1, 2, [], 0, 0, text);
-      return panel.m_txtDes.fontSize;
-    });
-    expect([sizes[0] < 14, sizes[1]]).toEqual([true, 14]);
+  it('scrolls long letters, and begins each one at its top', () => {
+    sendList([1, 50, 0, 2], [2, 40, 0, 2]);
+    const { m_txtDes: body, m_txtBar: bar } = panel;
+    const send = (id: number, text: string) => {
+      sendMail(id, 2, [], 0, 0, text);
+      return [body.scroll?.y, bar.visible];
+    };
+    const long = '文'.repeat(5000);
+    expect(send(1, long)).toEqual([0, true]);
+    body.scroll?.scrollToEnd();
+    const end = body.m_title.height - body.height;
+    expect(end).toBeGreaterThan(2000);
+    expect(send(1, long)).toEqual([end, true]);
+    expect([send(2, long), send(1, '文')]).toEqual([
+      [0, true],
+      [0, false],
+    ]);
     panel.hide();
   });
 
