@@ -194,9 +194,11 @@ class StageService {
     });
   }
 
+  /** Keys that the player types into a text field don't arrive here. */
   private listenToKeys(): void {
     for (const type of ['keydown', 'keyup'] as const) {
       addEventListener(type, (event) => {
+        if (isCharacter(event)) event.preventDefault();
         this.root.raise(type, new KeyInfo(event.keyCode, event.key, event));
       });
     }
@@ -224,5 +226,12 @@ class StageService {
     matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', onChange, { once: true });
   }
 }
+
+/**
+ * Whether a key would write a character. Some browsers search the page for it, and the next keys don't reach the game.
+ * Shortcuts of the browser, such as Ctrl+R or F5, write none.
+ */
+const isCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean =>
+  key.length === 1 && !ctrlKey && !altKey && !metaKey;
 
 export const Stage = new StageService();

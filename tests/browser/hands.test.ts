@@ -10,7 +10,17 @@ const CHAT_FIELD = `view(${CHAT}).m_inputText`;
 const findPoint = (page: Page, node: string) =>
   run(page, `return pointOf(${node});`) as Promise<[number, number]>;
 
-it('handles both mouse buttons at once, a touchpad, and a page that changes its size', async () => {
+/** Presses keys on the element with the focus. Returns those that the page has kept from the browser. */
+const findKept = (page: Page, ...keys: readonly KeyboardEventInit[]) =>
+  run(
+    page,
+    `return ${JSON.stringify(keys)}.filter((key) => {
+      const event = new KeyboardEvent('keydown', { ...key, bubbles: true, cancelable: true });
+      return !document.activeElement.dispatchEvent(event);
+    }).map(({ key }) => key);`,
+  );
+
+it('handles both mouse buttons at once, a touchpad, keys of the browser, and a page that changes its size', async () => {
   const { page, errors } = await enterGame(openPage, 'hands');
 
   // The player walks while the right button is held. Meanwhile, the left button opens the bag.
@@ -34,9 +44,14 @@ it('handles both mouse buttons at once, a touchpad, and a page that changes its 
   for (let i = 0; i < 30; i++) await page.mouse.wheel(0, 5 / 4);
   await waitForValue(page, 'Math.round(bag.m_list.scrolled)', 90);
 
+  // Some browsers search the page for a character that is pressed. Their shortcuts and text fields must still work.
+  const keys = [{ key: '/' }, { key: "'" }, { key: 'r', ctrlKey: true }, { key: 'F5' }];
+  expect(await findKept(page, ...keys)).toEqual(['/', "'"]);
+
   // While the player types, an element of the page lies over the text field. It must follow a change of the page's size.
   await drive(page, `openWindow(${CHAT})`);
   await run(page, `${CHAT_FIELD}.focus();`);
+  expect(await findKept(page, ...keys)).toEqual([]);
   await page.setViewportSize({ width: 900, height: 640 });
   await waitForValue(page, 'client.Stage.toPage(client.Stage.width, 0).x', 900);
   const differenceInXAndWidth = `(() => {
