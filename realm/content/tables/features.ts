@@ -28,3 +28,14 @@ export function withRows(tables: Record<string, Table>): Record<string, Table> {
   }
   return extended;
 }
+
+/** Throws an error if two rows of a table have the same id, because the client would keep only the last one. */
+export function checkIds(tables: Record<string, Table>): void {
+  for (const [name, { Data }] of Object.entries(tables)) {
+    const ids = new Set<string>();
+    for (const [id] of Object.values(Data)) {
+      if (ids.has(`${id}`)) throw new Error(`${name} has two rows with the id ${id}`);
+      ids.add(`${id}`);
+    }
+  }
+}

@@ -5,7 +5,7 @@ import { companionTables } from './companions';
 import { creatureTables } from './creatures';
 import { dailyTables } from './daily';
 import { entryTables } from './entries';
-import { namedOf, withRows } from './features';
+import { checkIds, namedOf, withRows } from './features';
 import { furnaceTables } from './furnace';
 import { growthTables } from './growth';
 import { itemTable } from './items';
@@ -25,8 +25,8 @@ export const readTexts = (name: 'notices' | 'texts'): Record<string, string> =>
   JSON.parse(readFileSync(`${import.meta.dirname}/${name}.json`, 'utf8'));
 
 /** Builds all tables of the practice server, by their names. */
-export const buildTables = (): Record<string, Table> =>
-  withRows({
+export function buildTables(): Record<string, Table> {
+  const tables = withRows({
     ItemCfg: itemTable,
     ...worldTables,
     ...townspeopleTables,
@@ -50,6 +50,9 @@ export const buildTables = (): Record<string, Table> =>
       ...attributes.map(([column, name]) => [`att_${column}`, name]),
     ]),
   });
+  checkIds(tables);
+  return tables;
+}
 
 /** All texts of the interface, for the file `lang.json`. */
 export const interfaceTexts = (): Record<string, string> => ({

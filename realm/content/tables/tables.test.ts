@@ -8,12 +8,14 @@ import { attributes } from './attributes';
 import { bosses, creatures } from './creatures';
 import { medals } from './equipment';
 import type { FeatureTables } from './FeatureTables';
+import { checkIds } from './features';
 import { recipes } from './furnace';
 import { achievements, growthTables, medalCost } from './growth';
 import { choices, itemTable } from './items';
 import { openings } from './opening';
 import { expOf, recycling } from './rules';
 import { offers } from './shop';
+import { table } from './table';
 import { mainTasks, sideTasks } from './tasks';
 
 /** The ids that occur more than once. */
@@ -35,6 +37,15 @@ it('has no id, table name or text key twice, although many features add rows', (
     ...Object.keys({ ...one.notices }).map((name) => `notice ${name}`),
   ]);
   expect(twice(own)).toEqual([]);
+});
+
+it('refuses a table in which two rows have the same id', () => {
+  const rows = [
+    [10, 'a'],
+    [11, 'b'],
+    [10, 'c'],
+  ];
+  expect(() => checkIds({ Steps: table('id text', rows) })).toThrow('Steps has two rows with the id 10');
 });
 
 it('links to the shop only for items that it sells, and to the right page', () => {

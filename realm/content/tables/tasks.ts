@@ -596,7 +596,7 @@ export const taskTables = {
     [24, 0, 0, [7, 8]],
     [25, 0, 0, [9]],
     // To the reward of the task about bounties.
-    [35, 0, 0, [10, 2]],
+    [35, 0, 0, [11, 2]],
   ]),
   GuideSetp: table('id winid fun showTime force closeid offset direction tit itemAlert', [
     [1, 0, 'getTastList', 600, 1, 0, [], 2, '点击继续任务', 0],
@@ -607,6 +607,6 @@ export const taskTables = {
     [7, 0, 'getbagIcon', 300, 0, 0, [], 6, '打开背包', 0],
     [8, 2, 'huanshenItem', 300, 0, 0, [], 4, '放入唤神位', 0],
     [9, 2, 'huanshenBtn', 300, 0, 0, [], 4, '领取珍宝', 0],
-    [10, 614, 'frame', 300, 0, 0, [], 6, '关闭后领取奖励', 1],
+    [11, 614, 'frame', 300, 0, 0, [], 6, '关闭后领取奖励', 1],
   ]),
 };
