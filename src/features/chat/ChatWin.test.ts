@@ -238,7 +238,7 @@ it('shows the newest line, however long it is, until the player scrolls up', () 
   expect([tips.visible, model.isChatLocking]).toEqual([false, false]);
 });
 
-it('counts the seconds of each channel, and checks all conditions of a channel', () => {
+it('counts the seconds of each channel, and refuses a message only when no row of the table allows it', () => {
   openTab(Chat.CHAT_CHANNEL_WORLD);
   send('a');
   openTab(Chat.CHAT_CHANNEL_TEAM);
@@ -248,7 +248,12 @@ it('counts the seconds of each channel, and checks all conditions of a channel',
   send('c');
   expect(shownTips).toEqual(['2秒']);
   wait(2);
-  tables.ChatOpen = { ...tables.ChatOpen, 9: { ...row(3), other: 1, openLevel: 50, failTip: '级开放' } };
+  const forLevel = (openLevel: number) => ({ ...row(3), other: 1, openLevel, failTip: '级开放' });
+  serveTables({ ChatOpen: { 1: forLevel(50), 2: row(3) } });
   send('d');
-  expect([sent.length, shownTips.at(-1)]).toEqual([2, '50级开放']);
+  expect([sent.length, shownTips]).toEqual([3, ['2秒']]);
+  wait(5);
+  serveTables({ ChatOpen: { 1: forLevel(50), 2: forLevel(60) } });
+  send('e');
+  expect([sent.length, shownTips]).toEqual([3, ['2秒', '50级开放']]);
 });

@@ -23,21 +23,24 @@ export class SendRules {
   constructor(private readonly onTick: () => void) {}
 
   /**
-   * Whether the player may send a message to a channel now. If not, a notice says why. If he may, this also starts
-   * the waiting time for his next message, unless `testsOnly` is true.
+   * Whether the player may send a message to a channel now. If the channel has several rows in the table, one of them
+   * must allow it. If none does, a notice says why. If he may send it, this also starts the waiting time for his next
+   * message, unless `testsOnly` is true.
    */
   checkChatInterval(channel: number, testsOnly = false): boolean {
     const rows = Object.values(ConfigData.ins().ChatOpen).filter(({ chatId }) => chatId === channel);
     if (rows.length === 0) return false;
-    const secondsLeft = this.chatIntervalTimes.get(channel) ?? 0;
-    for (const row of rows) {
-      const waitText = secondsLeft > 0 ? `${secondsLeft}${row.intervalTip}` : '';
-      const refusal = chatRefusal(row) || waitText;
-      if (!refusal) continue;
-      notices.tip(refusal);
+    const allowing = rows.find((row) => chatRefusal(row) === '');
+    if (!allowing) {
+      notices.tip(chatRefusal(rows[0]));
       return false;
     }
-    if (!testsOnly) this.startInterval(channel, Math.max(...rows.map(({ intervalTime }) => intervalTime)));
+    const secondsLeft = this.chatIntervalTimes.get(channel) ?? 0;
+    if (secondsLeft > 0) {
+      notices.tip(`${secondsLeft}${allowing.intervalTip}`);
+      return false;
+    }
+    if (!testsOnly) this.startInterval(channel, allowing.intervalTime);
     return true;
   }
 
