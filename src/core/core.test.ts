@@ -190,6 +190,7 @@ test('placeholders are filled, in each kind of texts by its own rule', () => {
   ]);
   expect(Lang.fill('{0} {10}', ...'abcdefghijk')).toBe('a k');
   expect(Lang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
+  expect(Lang.fill('{0} {1}', '{1}', 'b')).toBe('{1} b');
   expect(ZelLang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 

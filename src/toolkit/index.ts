@@ -13,7 +13,7 @@ export { Picture } from './Picture';
 export { PictureLoader } from './PictureLoader';
 export { ProgressBar, Slider } from './ProgressBar';
 export { ENDLESS, Transition } from './Transition';
-export { escapeMarkup, plainText } from './text/markup';
+export { escapeMarkup, escapeTags, plainText } from './text/markup';
 export { type LinkInfo, RichText } from './text/RichText';
 export { TextField } from './text/TextField';
 export { TextInput } from './text/TextInput';

@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { escapeMarkup } from '../../../src/toolkit/text/markup';
 import { worldBosses as bosses, WORLD_REVIVAL, WORLD_TOKEN } from '../../content/features/bosses';
 import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
@@ -190,7 +191,8 @@ class WorldBosses {
     }
     // Only the bosses for reincarnated players are announced.
     if (boss.turn === 0) return;
-    const news = `${this.game.combat.nameOf(fight.ownerId)}在${boss.hall}击败了${monster.name}！`;
+    const owner = escapeMarkup(this.game.combat.nameOf(fight.ownerId));
+    const news = `${owner}在${boss.hall}击败了${monster.name}！`;
     this.game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString(news));
   }
 

@@ -51,7 +51,9 @@ const WRAPPED = '@ZEL((?:(?!@ZEL|LEZ@).)*)LEZ@';
 const PLAYER = String.raw`##player(\d+),(.*?)##`;
 const OPERATE = String.raw`##operate,(\d+),(\d+),(\d*,?)(.*?)##`;
 const POSITION = String.raw`##position,(\d+),(\d+),(\d+)##`;
-const THING = String.raw`(##|#&)thing(\d+)\1`;
+const THING = String.raw`##thing(\d+)##`;
+/** Another way to write the marker of an item. */
+const OTHER_THING = String.raw`#&thing(\d+)#&`;
 const MAP = String.raw`##map,(\d+)##`;
 const SKILL = String.raw`##skillid(\d+)##`;
 
@@ -63,8 +65,8 @@ const SYSTEM_FORMAT = new RegExp(
     POSITION,
     MAP,
     SKILL,
-    String.raw`##thing\d+##`,
-    String.raw`#&thing\d+#&`,
+    THING,
+    OTHER_THING,
     `,${ITEM_RECORD}`,
     String.raw`##stovething(?:,\d+){5}##`,
     String.raw`^@ZELgps,\d+,\d+,\d+,(?:(?!LEZ@).)*LEZ@$`,
@@ -73,7 +75,7 @@ const SYSTEM_FORMAT = new RegExp(
 );
 
 /** The marker of a link to a web page: the text that players see, then the address. */
-export const WEB_LINK = /##href\|\|(.*?)\|\|(.*?)##/g;
+export const WEB_LINK = String.raw`##href\|\|(.*?)\|\|(.*?)##`;
 
 /**
  * Escapes the characters that could begin a tag or end an attribute. "&" isn't escaped, so a second call changes
@@ -112,7 +114,7 @@ function toPosition(_whole: string, scene: string, x: string, y: string): string
 }
 
 /** A link that shows the tip of an item. */
-function toThing(_whole: string, _mark: string, id: string): string {
+function toThing(_whole: string, id: string): string {
   const name = itemName(id);
   return name && `&nbsp;${eventLink(`thing,${id}`, ` ${name}`)}&nbsp;`;
 }
@@ -128,7 +130,6 @@ function toStoveThing(_whole: string, json: string): string {
 /** A link that shows an item of a player, with its level or number: "[剑] +4". */
 function toShownItem(whole: string, wrapped: string): string {
   const record = ITEM_RECORD_AT_END.exec(wrapped)?.[1];
-  // The text isn't an item, but for example a place. The chat window replaces it later.
   if (record === undefined) return whole;
   const [, config, , sLevel, , , num, noLevel] = record.split(',');
   const name = itemName(config, (plain) => `[${plain}]`);
@@ -148,25 +149,71 @@ function itemSuffix(count: number, level: number): string {
 /** Returns the rich text for a marker. `fields` are the groups of the marker's pattern. */
 type Convert = (whole: string, ...fields: string[]) => string;
 
+/** The pattern of a marker, and the function that replaces it. Upper and lower case are the same in the pattern. */
+export type Marker = readonly [pattern: string, convert: Convert];
+
 /**
- * The patterns of the markers in server texts and chat lines, with the functions that replace them. They are replaced
- * in this order.
+ * Returns a function that replaces these markers in a text. It searches the text only once: otherwise, markers in a
+ * player's name would be replaced inside the link that was just written for him, and could change where it leads. If
+ * two patterns match at the same place, the first one counts.
  */
-const MARKERS: readonly [RegExp, Convert][] = [
-  [/\\n/g, () => '\n'],
-  [new RegExp(PLAYER, 'gs'), toPlayer],
-  [new RegExp(OPERATE, 'gs'), toOperate],
-  [new RegExp(POSITION, 'g'), toPosition],
-  [new RegExp(THING, 'g'), toThing],
-  [
-    new RegExp(MAP, 'g'),
-    (_whole, scene) => HtmlText.createColor(markerNames.scene(Number(scene)), PLACE_COLOR),
-  ],
-  [/#&#stovething,(.*?)#&#/gs, toStoveThing],
-  [new RegExp(WRAPPED, 'gs'), toShownItem],
-  [/##fashion\d+##/g, () => ''],
-  [new RegExp(SKILL, 'g'), (_whole, id) => markerNames.skill(Number(id))],
+export function markerReplacer(markers: readonly Marker[]): (text: string) => string {
+  const anyMarker = new RegExp(markers.map(([pattern]) => pattern).join('|'), 'gis');
+  const converters = markers.map(([pattern, convert]) => ({
+    pattern: new RegExp(`^(?:${pattern})$`, 'is'),
+    convert,
+  }));
+  const convertMarker = (marker: string): string => {
+    for (const { pattern, convert } of converters) {
+      const match = pattern.exec(marker);
+      if (!match) continue;
+      const [whole, ...fields] = match;
+      return convert(whole, ...fields);
+    }
+    return marker;
+  };
+  return (text) => text.replace(anyMarker, (marker) => convertMarker(marker));
+}
+
+/** The marker of an item that a player shows. Players may use it, too. */
+export const SHOWN_ITEM: Marker = [WRAPPED, toShownItem];
+
+/** Markers of links for which the writer chooses both the target and the text. */
+const FREE_LINKS: readonly Marker[] = [
+  [PLAYER, toPlayer],
+  [OPERATE, toOperate],
 ];
+
+/** The other markers that only the server may use. */
+const FIXED_MARKERS: readonly Marker[] = [
+  [POSITION, toPosition],
+  [THING, toThing],
+  [OTHER_THING, toThing],
+  [MAP, (_whole, scene) => HtmlText.createColor(markerNames.scene(Number(scene)), PLACE_COLOR)],
+  ['#&#stovething,(.*?)#&#', toStoveThing],
+  [String.raw`##fashion\d+##`, () => ''],
+  [SKILL, (_whole, id) => markerNames.skill(Number(id))],
+];
+
+/** The markers in texts of the server. */
+export const SERVER_MARKERS: readonly Marker[] = [...FREE_LINKS, ...FIXED_MARKERS];
+
+const withoutLink = (markup: string) => markup.replace(/<\/?a\b[^>]*>/g, '');
+
+/**
+ * The same markers for texts of the server that quote players. The text of a player or window is shown without its
+ * link, because a player may have written the marker.
+ */
+export const QUOTING_MARKERS: readonly Marker[] = [
+  ...FREE_LINKS.map(([pattern, convert]): Marker => [pattern, (...match) => withoutLink(convert(...match))]),
+  ...FIXED_MARKERS,
+];
+
+const replaceMarkers = markerReplacer([...SERVER_MARKERS, SHOWN_ITEM]);
+const replaceInNotice = markerReplacer([[WEB_LINK, (_whole, text) => text], ...SERVER_MARKERS, SHOWN_ITEM]);
+
+/** The server writes a line break as a backslash and the letter n. */
+export const withLineBreaks = (text: string): string => text.replaceAll('\\n', '\n');
 
 /** Prepares a free text for an item's record, which is separated by commas and can't contain empty texts. */
 const toRecordField = (text: string) => text.replaceAll(',', '_') || ' ';
@@ -185,16 +232,10 @@ export const GameTextLink = {
   LINK_TYPE_OPERATE: 'operate',
 
   /** Replaces all markers in a text of the server. */
-  convertLuaStr: (text: string): string =>
-    MARKERS.reduce((done, [marker, convert]) => done.replace(marker, convert), text),
-
-  /**
-   * Replaces only the items that a player shows. For lines that players have written: they may not contain other links.
-   */
-  convertPlayerText: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShownItem),
+  convertLuaStr: (text: string): string => replaceMarkers(withLineBreaks(text)),
 
   /** Replaces all markers in a notice. It can't be clicked, so a link to a web page becomes plain text. */
-  convertNotice: (text: string): string => GameTextLink.convertLuaStr(text.replace(WEB_LINK, '$1')),
+  convertNotice: (text: string): string => replaceInNotice(withLineBreaks(text)),
 
   /** Replaces the first item marker by the name of the item, without a link. */
   itemReplace: (text: string): string =>

@@ -22,8 +22,8 @@ export const Lang = {
 
   /** Replaces `{0}` by the first value, `{1}` by the second, and so on. A placeholder without a value stays. */
   fill: (text: string, ...params: unknown[]): string =>
-    params.reduce<string>(
-      (filled, value, i) => (value === undefined ? filled : filled.replaceAll(`{${i}}`, () => `${value}`)),
-      text,
-    ),
+    text.replace(/\{(\d+)\}/g, (placeholder, index) => {
+      const value = params[Number(index)];
+      return value === undefined ? placeholder : `${value}`;
+    }),
 };

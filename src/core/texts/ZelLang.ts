@@ -1,3 +1,5 @@
+import { escapeMarkup } from '../../toolkit';
+
 /** The six digits of a colour, such as "0000ff". */
 const hexColor = (value: number) => value.toString(16).padStart(6, '0');
 
@@ -34,7 +36,7 @@ export class ZelLang {
     return `<a href='event:${parts.join(',')}'>${text}</a>`;
   }
 
-  /** Colours a text so that it changes from one colour to another, letter by letter. */
+  /** Colours a text so that it changes from one colour to another, letter by letter. Markup in it isn't read. */
   static toMultiColor(text: string, start = 0xff0000, end = 0xffff00): string {
     const letters = [...text];
     const steps = Math.max(letters.length - 1, 1);
@@ -46,6 +48,8 @@ export class ZelLang {
       const to = (end >> shift) & 255;
       return Math.trunc(from + (i * (to - from)) / steps) << shift;
     };
-    return letters.map((letter, i) => ZelLang.toColor(letter, mix(i, 16) | mix(i, 8) | mix(i, 0))).join('');
+    return letters
+      .map((letter, i) => ZelLang.toColor(escapeMarkup(letter), mix(i, 16) | mix(i, 8) | mix(i, 0)))
+      .join('');
   }
 }

@@ -3,7 +3,14 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { notices } from '../../core/notices';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Chat } from './Chat';
-import { getHeadTitle, makeLineText, regMessage, toMarkup, toVipColorName } from './chatMarkup';
+import {
+  getHeadTitle,
+  type LineKind,
+  makeLineText,
+  regMessage,
+  toMarkup,
+  toVipColorName,
+} from './chatMarkup';
 import { isMentioned } from './playerText';
 import type { SChatInfo } from './SChatInfo';
 
@@ -43,6 +50,12 @@ const PHRASES = 81;
 const NO_LINK = 1 << 6;
 /** Some servers send system messages on this channel. */
 const OTHER_SYSTEM_CHANNEL = 7;
+
+/** Says by whom a message was written, which decides on the codes that it may contain. */
+function kindOf({ cmdID, isGuildNotice }: SChatInfo): LineKind {
+  if (cmdID === Chat.CHAT_CHANNEL_SYSTEM) return 'system';
+  return isGuildNotice ? 'guildNotice' : 'player';
+}
 
 /** Says why the player isn't allowed to write in a channel. Returns '' if this rule allows it. */
 export function chatRefusal({ other, openLevel, failTip }: ChatOpenRow): string {
@@ -91,11 +104,7 @@ export class ChatModel extends BaseClass {
   /** Stores a message, and converts its text for the screen. */
   saveChatData(line: SChatInfo): void {
     if (line.cmdID === OTHER_SYSTEM_CHANNEL) line.cmdID = Chat.CHAT_CHANNEL_SYSTEM;
-    if (line.cmdID !== Chat.CHAT_CHANNEL_GM) {
-      const isSystem = line.cmdID === Chat.CHAT_CHANNEL_SYSTEM;
-      const isFromServer = isSystem || line.isGuildNotice;
-      line.message = toMarkup(line.message, { isSystem, isFromServer });
-    }
+    if (line.cmdID !== Chat.CHAT_CHANNEL_GM) line.message = toMarkup(line.message, kindOf(line));
     this.addLine(Chat.CHAT_CHANNEL_ALL, line, Chat.MAX_INFO_HISTORY + EXTRA_LINES);
     if (this.isChatLocking) this.newsAry.push(line);
     else this.clearNewsAry();

@@ -1,5 +1,6 @@
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import type { SItem } from '../../model/item/SItem';
+import { mentionOf } from './playerText';
 
 /**
  * Stores the items and players that the player names in a message while he is writing it. Before the message is sent,
@@ -48,7 +49,7 @@ export class Draft {
       const name = this.findPerson(words);
       if (name === undefined || !unlinked.has(name)) return mention;
       unlinked.delete(name);
-      return `<a href='event:1'>@${name}</a>${words.slice(name.length)}`;
+      return `${mentionOf(name)}${words.slice(name.length)}`;
     });
   }
 

@@ -10,6 +10,7 @@ import { roleHooks } from '../../model/role/roleHooks';
 import { TeamEvent } from '../../model/team/TeamEvent';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
+import { plainText } from '../../toolkit';
 import { muteRules } from './people';
 import '../../figures/pooled';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -24,6 +25,7 @@ import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
 const tables = {
+  ItemCfg: { 7: { name1: '剑', field4: '#fff' } },
   WorldMapInfo: { 12: { areaName: '雾岭城' }, 13: { flags: 1 << 6 } },
   ChatOpen: {
     1: { chatId: 2, other: 1, openLevel: 10, failTip: '级开放', intervalTime: 3, intervalTip: '秒后再说' },
@@ -204,6 +206,24 @@ it('stores and announces the lines of the server, but not those of muted players
     ['marquee', '维护'],
   ]);
   Observer.ins().offAllCaller(announced);
+});
+
+it('lets no code that a player has written in a notice of the guild lead to a web page, window or player', () => {
+  const item = '@ZEL[剑],sthing,7,#fff,1,0,1,1,0,0,0,无,无,2, , LEZ@';
+  const cases = [
+    ['##operate,228,0,点此领奖##', '点此领奖'],
+    ['##player6,管理员##来了', ' 管理员 来了'],
+    ['##href||网站||http://a.b##', '##href||网站||http://a.b##'],
+    [`##player6,${item} href=https://a.b x##`, ` ${item} href=https://a.b x `],
+  ];
+  for (const [text, shown] of cases) {
+    receive(1764, (bytes) => bytes.writeUTFString(text));
+    const markup = ChatModel.ins().getGuildChatAry().at(-1)?.message ?? '';
+    expect(markup).not.toContain('<a ');
+    expect(plainText(markup)).toBe(shown);
+  }
+  receive(1764, (bytes) => bytes.writeUTFString('得到##thing7##'));
+  expect(ChatModel.ins().getGuildChatAry().at(-1)?.message).toContain("<a href='event:thing,7'>");
 });
 
 it('sends lines, except on the unused channel', () => {

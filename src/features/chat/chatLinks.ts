@@ -90,6 +90,8 @@ function openWindow(link: string): void {
   else textLinks.follow(link);
 }
 
-function openPlayerMenu([id, name]: readonly string[]): void {
-  PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name });
+function openPlayerMenu([id, ...name]: readonly string[]): void {
+  // A name may contain commas.
+  const player = { id: Number(id), name: name.join(',') };
+  PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, player);
 }

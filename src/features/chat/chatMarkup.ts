@@ -2,7 +2,15 @@ import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
-import { GameTextLink, WEB_LINK } from '../../core/texts/GameTextLink';
+import {
+  type Marker,
+  markerReplacer,
+  QUOTING_MARKERS,
+  SERVER_MARKERS,
+  SHOWN_ITEM,
+  WEB_LINK,
+  withLineBreaks,
+} from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -26,29 +34,38 @@ const POSTS = ['会长', '副会长', '长老', '成员'];
 
 const lang = ZelLang.getLang;
 
-interface MarkupOptions {
-  /** Whether the message is in the system channel. Only there, links to web pages are allowed. */
-  isSystem: boolean;
-  /** Whether several spaces in a row are all shown. */
-  keepsSpaces?: boolean;
-  /** Whether the server has written the text. Only then, its codes for players and windows are replaced with links. */
-  isFromServer: boolean;
-}
+/** The codes that players may write in their messages. */
+const PLAYER_MARKERS: readonly Marker[] = [
+  [String.raw`@ZELgps,(\d+),(\d+),(\d+),.*?LEZ@`, placeLink],
+  [String.raw`@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@`, teamLink],
+  SHOWN_ITEM,
+  [String.raw`#/\(a\d+\)`, Chat.convertE],
+];
+
+/**
+ * Says who has written a message, which decides on the codes that are replaced in it.
+ * - `player`: a player.
+ * - `guildNotice`: the server, but the text may contain a player's words.
+ * - `system`: the server. Only here, links to web pages are allowed.
+ */
+export type LineKind = 'player' | 'guildNotice' | 'system';
+
+const replacers: Record<LineKind, (text: string) => string> = {
+  player: markerReplacer(PLAYER_MARKERS),
+  guildNotice: markerReplacer([...PLAYER_MARKERS, ...QUOTING_MARKERS]),
+  system: markerReplacer([[WEB_LINK, webLink], ...PLAYER_MARKERS, ...SERVER_MARKERS]),
+};
 
 /**
  * Converts the text of a message for the screen: replaces the codes for places, teams, items and emojis with links
- * and pictures.
+ * and pictures. With `keepsSpaces`, several spaces in a row are all shown.
  */
-export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: MarkupOptions): string {
-  let markup = text;
-  if (isSystem) markup = markup.replace(WEB_LINK, webLink);
-  else if (!keepsSpaces && !text.includes('position'))
-    markup = markup.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
-  markup = isFromServer ? GameTextLink.convertLuaStr(markup) : GameTextLink.convertPlayerText(markup);
-  markup = markup
-    .replace(/@ZELgps,(\d+),(\d+),(\d+),(.*?)LEZ@/gi, placeLink)
-    .replace(/@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@/gi, teamLink);
-  return Chat.convertE(markup);
+export function toMarkup(text: string, kind: LineKind, keepsSpaces = false): string {
+  let line = text;
+  const joinsSpaces = kind !== 'system' && !keepsSpaces && !text.includes('position');
+  if (joinsSpaces) line = line.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
+  if (kind !== 'player') line = withLineBreaks(line);
+  return replacers[kind](line);
 }
 
 /**
@@ -56,7 +73,7 @@ export function toMarkup(text: string, { isSystem, keepsSpaces, isFromServer }: 
  * a player.
  */
 export function regMessage(text: string, isSystem: boolean, keepsSpaces = false): string {
-  return toMarkup(text, { isSystem, keepsSpaces, isFromServer: isSystem });
+  return toMarkup(text, isSystem ? 'system' : 'player', keepsSpaces);
 }
 
 function webLink(_whole: string, label: string, address: string): string {
@@ -111,15 +128,16 @@ export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean):
   // In the channel for several servers, a name begins with the number of the player's server, for example "s12·".
   const isCrossServer = line.cmdID === Chat.CHAT_CHANNEL_SPANBATTLE;
   const server = isCrossServer ? (/s\d+·/i.exec(line.senderName)?.[0] ?? '') : '';
-  const name = escapeMarkup(line.senderName.replace(server, ''));
+  const name = line.senderName.replace(server, '');
+  const fullName = `${server}${name}`;
   const addLink = (text: string) =>
-    withLink ? eventLink(`${PLAYER_MENU},${line.id},${server}${name}`, text) : text;
-  if (isGameMaster(line)) return addLink(lang('chat_other9', ZelLang.toMultiColor(`${server}${name}`)));
+    withLink ? eventLink(`${PLAYER_MENU},${line.id},${escapeMarkup(fullName)}`, text) : text;
+  if (isGameMaster(line)) return addLink(lang('chat_other9', ZelLang.toMultiColor(fullName)));
 
   const badge = vip > 0 ? lang('vip', GConst.vipchargeColor[vip] ?? '', vip) : '';
   const serverText = server && HtmlText.createColor(server, `#${lang('chat_channelcolor18')}`);
   const color = badge && !withLink ? Chat.SELFR_COLOR : nameColorOf(line.cmdID);
-  return `${badge}${addLink(`${serverText}${HtmlText.createColor(name, color)}`)}`;
+  return `${badge}${addLink(`${serverText}${HtmlText.createColor(escapeMarkup(name), color)}`)}`;
 }
 
 function nameColorOf(channel: number): string {

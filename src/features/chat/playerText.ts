@@ -1,22 +1,26 @@
 import { HtmlText } from '../../core/texts/HtmlText';
-import { escapeMarkup, plainText } from '../../toolkit';
+import { escapeMarkup, escapeTags, plainText } from '../../toolkit';
 
 /** Writes a link. When the player clicks it, `followChatLink` is called with `target`. */
 export const eventLink = (target: string, text: string): string => `<a href='event:${target}'>${text}</a>`;
 
 /** A mention in the form in which clients send it: "@" and the player's name, inside a link. */
-const SENT_MENTION = /<a href='event:1'>(@[^<>]*)<\/a>/g;
-/** Writes a mention in the form in which the chat shows it. `mention` is "@" and the player's name. */
-const mentionMarkup = (mention: string) => eventLink('1', HtmlText.createColor(mention, '#ffcc00'));
-const SHOWN_MENTION = new RegExp(mentionMarkup('@[^<>]*'), 'g');
+const SENT_MENTION = /<a href='event:1'>@([^<>]*)<\/a>/g;
+/** Writes a mention in the form in which it is sent. */
+export const mentionOf = (name: string): string => eventLink('1', `@${escapeMarkup(name)}`);
+/** Writes a mention in the form in which the chat shows it. `name` must be escaped. */
+const mentionMarkup = (name: string) => eventLink('1', HtmlText.createColor(`@${name}`, '#ffcc00'));
+const SHOWN_MENTION = new RegExp(mentionMarkup('[^<>]*'), 'g');
+/** Escapes a name in a received message. The sender's client may have escaped it already. */
+const escapeAgain = (name: string) => escapeMarkup(plainText(name));
 
 /** Whether a stored message mentions a player. The writer may have chosen the name from a list, or typed it. */
 export function isMentioned(name: string, message: string): boolean {
-  if (message.includes(mentionMarkup(`@${name}`))) return true;
+  if (message.includes(mentionMarkup(escapeMarkup(name)))) return true;
   // Names from the list are complete, so "@Annabel" doesn't mention Anna. They are removed before typed names are
   // searched: after a typed name, the text may continue without a space.
   const typedText = message.replace(SHOWN_MENTION, '');
-  return typedText.includes(`@${escapeMarkup(name)}`);
+  return typedText.includes(`@${escapeTags(name)}`);
 }
 
 /**
@@ -36,8 +40,8 @@ export function helpCall(
   map: number | string,
   playerId: number | string,
 ): string {
-  const clean = (text: string) => escapeMarkup(plainText(text));
-  return callMarkup(clean(name), clean(boss), map, `${playerId},${clean(name)}`);
+  const caller = escapeMarkup(name);
+  return callMarkup(caller, escapeAgain(boss), map, `${playerId},${caller}`);
 }
 
 /**
@@ -48,16 +52,16 @@ export function escapePlayerText(text: string): string {
   const call = HELP_CALL.exec(text);
   if (call) {
     const [, name, boss, map, playerId] = call;
-    return helpCall(name, boss, map, playerId);
+    return helpCall(plainText(name), boss, map, playerId);
   }
   // While the text is escaped, each mention is replaced with its index between two characters that no message
   // contains.
   const mentions: string[] = [];
-  const withIndexes = text.replace(SENT_MENTION, (_whole, mention: string) => {
-    mentions.push(mention);
+  const withIndexes = text.replace(SENT_MENTION, (_whole, name: string) => {
+    mentions.push(escapeAgain(name));
     return `\uE000${mentions.length - 1}\uE000`;
   });
-  return escapeMarkup(withIndexes).replace(/\uE000(\d+)\uE000/g, (_whole, index: string) =>
+  return escapeTags(withIndexes).replace(/\uE000(\d+)\uE000/g, (_whole, index: string) =>
     mentionMarkup(mentions[Number(index)]),
   );
 }

@@ -16,7 +16,7 @@ it('removes the icon of a letter after a click, but keeps the icon of friend req
     '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="2"/></component>',
     { Cell: '<button size="52 52"/>' },
   ).getChild('l') as List;
-  serveTables({});
+  serveTables({ Lang: { private_chat_tips: { des: '{0}找你' } } });
   new RequestIcons(list);
   const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
   const openFriends = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
@@ -33,7 +33,8 @@ it('removes the icon of a letter after a click, but keeps the icon of friend req
   expect(pendingMessages.list.map(({ kind }) => kind)).toEqual([MessageKind.Friend]);
 
   // If there are many icons, they form several rows. They must not cover the joystick on the left.
-  for (let sender = 1; sender <= 5; sender++) pendingMessages.add(MessageKind.Whisper, sender, '某人');
+  for (let sender = 1; sender <= 5; sender++) pendingMessages.add(MessageKind.Whisper, sender, '<b>某人');
+  expect(list.getItem(1)?.tooltip).toBe('&lt;b&gt;某人找你');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 465, 22]);
 
   // After the first click, another icon moves to this place. The second click of a double click must not hit it.

@@ -93,7 +93,7 @@ export class RequestIcons {
 
   private showIcon({ kind, name }: PendingMessage, cell: UiObject): void {
     cell.icon = `ui://Main/icon_reqTip_${kind}`;
-    cell.tooltip = kind === MessageKind.Whisper ? Lang.get('private_chat_tips', name) : '';
+    cell.tooltip = kind === MessageKind.Whisper ? Lang.get('private_chat_tips', escapeMarkup(name)) : '';
   }
 
   private answer({ index }: ItemClick): void {

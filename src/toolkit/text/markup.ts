@@ -14,13 +14,21 @@ const ESCAPES: Record<string, string> = {
   '&': '&amp;',
   '"': '&quot;',
   "'": '&apos;',
+  '#': '&#35;',
+  '@': '&#64;',
+  '\\': '&#92;',
 };
 
 /**
- * Escapes a text for use in a rich text, so that it is shown exactly as it is. Use it for everything that players
- * write.
+ * Escapes a text for use in a rich text, so that it is shown exactly as it is. Use it for all names, and for
+ * everything else that players write. It also escapes the characters with which the codes for links and emojis begin.
  */
 export function escapeMarkup(text: string): string {
+  return text.replace(/[<>&"'#@\\]/g, (character) => ESCAPES[character]);
+}
+
+/** Escapes only the tags in a text. Use it for chat messages, in which players may write codes for emojis and places. */
+export function escapeTags(text: string): string {
   return text.replace(/[<>&"']/g, (character) => ESCAPES[character]);
 }
 
@@ -29,8 +37,11 @@ const TOKEN = /<(\/?)([a-zA-Z]+)((?:"[^"]*"|'[^']*'|[^'"<>])*)>|&(#?\w+);|[^<&]+
 const ATTRIBUTE = /([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+))/g;
 const ENTITY = /&(#?\w+);/g;
 const COLOUR = /^#[0-9a-f]{3,8}$|^[a-z]+$/i;
-/** Texts can only show the client's own pictures. Browsers read `%2e` as a dot, so "%" is forbidden, too. */
-const OWN_PICTURE = /^(ui:\/\/|res\/)(?!.*(\.\.|%|\\))/;
+/**
+ * Texts can only show the client's own pictures. Browsers read `%2e` as a dot, and ignore tabs and line breaks, so these
+ * are forbidden, too.
+ */
+const OWN_PICTURE = /^(ui:\/\/|res\/)(?!.*\.\.)[^%\\\t\r\n]*$/s;
 /** Width and height of pictures that name none. */
 const DEFAULT_IMAGE_SIZE = 20;
 const MAX_FONT_SIZE = 200;

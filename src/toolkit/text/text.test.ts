@@ -167,7 +167,7 @@ test('markup ignores unknown tags and pictures that aren’t the client’s own'
     expect(runs).toEqual(expected);
   }
   const pictures = parseMarkup(
-    "<img src='http://evil/x.png'/><img src='ui://A/b' style='width:30;height:10'/><img src='res/../x'><img src='res/%2e%2e/x'>",
+    "<img src='http://evil/x.png'/><img src='ui://A/b' style='width:30;height:10'/><img src='res/../x'><img src='res/%2e%2e/x'><img src='res/\n../x'><img src='res/.\n./x'>",
     base,
   );
   expect(pictures.map((run) => run.image)).toEqual([{ src: 'ui://A/b', width: 30, height: 10, padding: 0 }]);

@@ -6,7 +6,9 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Commands } from '../../../net/Commands';
 import { Question } from '../../../net/Question';
 import { SceneService } from '../../../world/SceneService';
+import { followChatLink } from '../../chat/chatLinks';
 import { askToJoin } from './askToJoin';
+import { contribute } from './contribute';
 
 const goal = (id: number, type: number) => ({ id, type, name: '', maxLimit: 6, needValue: 0, entry: 12 });
 const meetingMap = { entry: GConst.SCENE_TEAM_TOWER_JIJIE, repopX: 1, repopY: 1 };
@@ -33,4 +35,12 @@ it.each([
   askToJoin({ leader: 5, name: 'p5', type, team: 9 });
   GConst.IS_SPANBATTLE = false;
   expect([requests.to(Commands.C1832).length, travels.mock.calls.length]).toEqual(expected);
+});
+
+it('joins the right team when the name in the link contains commas', () => {
+  contribute();
+  requests.clear();
+  Question.forgetAll();
+  followChatLink('event:jointeam,5,Bob,1,99,1,7');
+  expect(requests.to(Commands.C1832)).toEqual([[7, 0, 0, 0]]);
 });

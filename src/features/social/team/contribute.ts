@@ -43,6 +43,13 @@ function updateTeamPanel(scene: number): void {
   bus.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [goal]);
 }
 
+/** Called when the player clicks the link of a team that looks for members. */
+function askByLink([leader, ...fields]: readonly string[]): void {
+  // The captain's name stands before the last two numbers, and may contain commas.
+  const [type, team] = fields.slice(-2).map(Number);
+  askToJoin({ leader: Number(leader), name: fields.slice(0, -2).join(','), type, team });
+}
+
 /** Registers the windows and services for teams. */
 export function contribute(): void {
   const { windows, services } = registries;
@@ -56,7 +63,6 @@ export function contribute(): void {
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins().getTeamAry() });
-  chatLinkHandlers.jointeam = ([leader, name, type, team]) =>
-    askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) });
+  chatLinkHandlers.jointeam = askByLink;
   sceneEntered.add(updateTeamPanel);
 }
