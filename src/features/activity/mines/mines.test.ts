@@ -101,13 +101,13 @@ beforeEach(() => {
 it('reads all fields of a mine', () => {
   receive(Commands.C2713, (bytes) => {
     bytes.writeInt32(1).writeInt32(5).writeInt32(6).writeInt32(0).writeInt32(99).writeInt32(1);
-    bytes.writeUTFString('甲').writeInt32(1).writeInt32(2).writeInt32(333).writeUTFString('盟');
+    bytes.writeUTFString('甲').writeInt32(1).writeInt32(2).writeUint32(3_000_000_000).writeUTFString('盟');
     bytes.writeUTFString('乙').writeInt32(2).writeInt32(3).writeInt32(1).writeInt32(2);
   });
   expect(model.getDigMineInfoList()).toEqual([
     {
       ...{ playerId: 5, mineId: 6, robId: 0, digEndTime: 99, type: 1, name: '甲', robTime: 1 },
-      ...{ robBackTime: 2, power: 333, guildName: '盟', robName: '乙', sex: 2, job: 3 },
+      ...{ robBackTime: 2, power: 3_000_000_000, guildName: '盟', robName: '乙', sex: 2, job: 3 },
     },
   ]);
   expect([model.getDigTimes(), model.getLeftRobTimes()]).toEqual([1, 0]);

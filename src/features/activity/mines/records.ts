@@ -29,7 +29,7 @@ declare module '../../../core/ConfigData' {
  * `robBackTime` when the player took his loss back; both are 0 if that hasn't happened.
  */
 export const MINE =
-  'i32:playerId i32:mineId i32:robId i32:digEndTime i32:type str:name i32:robTime i32:robBackTime i32:power str:guildName str:robName i32:sex i32:job';
+  'i32:playerId i32:mineId i32:robId i32:digEndTime i32:type str:name i32:robTime i32:robBackTime u32:power str:guildName str:robName i32:sex i32:job';
 export type Mine = Fields<typeof MINE>;
 
 /** The fields of an entry in the log of robberies. `type` is the pickaxe, and `optType` one of `DigMineRobType`. */
@@ -37,7 +37,7 @@ export const ROB_LOG = 'i32:time str:name i32:mineId i32:type i32:optType';
 export type RobLog = Fields<typeof ROB_LOG>;
 
 /** The fields of the result of a fight over a mine. The last four describe the opponent. */
-export const ROB_RESULT = 'i32:mineId i32:type i32:action i32:outcome str:name i32:power i32:sex i32:job';
+export const ROB_RESULT = 'i32:mineId i32:type i32:action i32:outcome str:name u32:power i32:sex i32:job';
 
 /** The kinds of entries in the log: the player has robbed, was robbed, or has taken his loss back. */
 export enum DigMineRobType {
