@@ -24,14 +24,14 @@ const line = (name: string, value: string) =>
 const givenBy = (pet: PetRow | null, column: string) => (pet?.lv ? columnOf(pet, column) : 0);
 
 /**
- * One line for each attribute that a pet gives to the player's job. With `before`, the row of the previous level, each
- * line also says how much the attribute grows.
+ * One text for each attribute that a pet gives to the player's job: its name and value. With `before`, the row of the
+ * previous level, the text has a second line in place of the name. It says how much the attribute grows.
  */
 export function getHasAttStr(pet: PetRow, before: PetRow | null = null): string[] {
   const lines: string[] = [];
   const gainOf = (column: string) => givenBy(pet, column) - givenBy(before, column);
   const addLine = (name: string, value: string, gain: string) =>
-    lines.push(line(name, value) + (before ? `&nbsp;&nbsp;↑${gain}` : ''));
+    lines.push(before ? `${valueMarkup(value, VALUE_COLOR)}<br>↑${gain}` : line(name, value));
 
   for (const row of Object.values(ConfigData.ins().PlayerBattleNum)) {
     const { name2: column, isPer2 } = row;

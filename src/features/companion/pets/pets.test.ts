@@ -4,7 +4,7 @@ import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { Clock, Stage, Storage } from '../../../engine';
 import type { UI_headButton } from '../../../gen/Pet';
-import { PetModel } from '../../../model/companion/PetModel';
+import { PetModel, type PetRow } from '../../../model/companion/PetModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
@@ -105,8 +105,8 @@ it("lists the attributes for the player's job, and how much the next level adds"
   const withoutMarkup = (lines: string[]) => lines.map((line) => line.replace(/<[^>]+>|&nbsp;/g, ''));
   const [inactive, first, second] = rows;
   expect(withoutMarkup(getHasAttStr(inactive))).toEqual(['攻击：0', '暴击：0.00%']);
-  expect(withoutMarkup(getHasAttStr(first, inactive))).toEqual(['攻击：2 - 4↑2-4', '暴击：1.50%↑1.5%']);
-  expect(withoutMarkup(getHasAttStr(second, first))).toEqual(['攻击：3 - 5↑1-1', '暴击：2.00%↑0.5%']);
+  expect(withoutMarkup(getHasAttStr(first, inactive))).toEqual(['2 - 4↑2-4', '1.50%↑1.5%']);
+  expect(withoutMarkup(getHasAttStr(second, first))).toEqual(['3 - 5↑1-1', '2.00%↑0.5%']);
   GConst.MYJOB = 2;
   expect(withoutMarkup(getHasAttStr(first))).toEqual(['暴击：1.50%']);
 });
@@ -143,6 +143,21 @@ it('raises the level of a pet when the player can pay, and presents a pet that w
   expect([present.mock.calls, panel.m_c1.selectedIndex]).toEqual([[[{ type: 1, index: 2201 }]], 1]);
   receivePets([[1, 2]]);
   expect([present.mock.calls.length, panel.m_c1.selectedIndex]).toEqual([1, 2]);
+  view.hide();
+});
+
+it('writes numbers of up to nine digits readably into the column for the next level', () => {
+  const view = new PetView();
+  view.show();
+  const { m_hs_txt21: text } = view.view.m_petOne;
+  for (const digits of [4, 6, 9]) {
+    const maxAttack = 3 * 10 ** (digits - 1);
+    const [next] = getHasAttStr({ ...rows[2], minAttack: maxAttack / 2, maxAttack } as PetRow, rows[1]);
+    text.text = next;
+    expect(text.textWidth).toBeLessThanOrEqual(text.width);
+    // Two lines in a font of 10 pixels or more.
+    expect(text.textHeight).toBeGreaterThanOrEqual(26);
+  }
   view.hide();
 });
 
