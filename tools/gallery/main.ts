@@ -1,4 +1,4 @@
-import { Clock, type DisplayNode, Stage } from '../../src/engine';
+import { Clock, type DisplayNode, loadMissingFont, Stage } from '../../src/engine';
 import {
   Component,
   List,
@@ -37,7 +37,7 @@ const packageNames: string[] = await (await fetch('/res/gui/index.json')).json()
 
 // The stage is as large as the page, so that components keep their size.
 Stage.setDesignSize(innerWidth, innerHeight);
-await Stage.start(document.querySelector('canvas') as HTMLCanvasElement);
+await Promise.all([loadMissingFont(), Stage.start(document.querySelector('canvas') as HTMLCanvasElement)]);
 Stage.root.addChild(Root);
 await new Promise<void>((resolve) => Packages.load(packageNames, () => resolve()));
 
