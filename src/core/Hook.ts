@@ -1,8 +1,9 @@
-import { Logger } from './Logger';
+// The practice server uses hooks, too. With the whole engine it would load the renderer.
+import { reportCaught } from '../engine/runSafely';
 
 /**
  * A list of functions that run at a certain point. Other features add their functions, and the owner of the hook calls
- * `run`. If a function throws an error, the error is logged and the next function still runs.
+ * `run`. If a function throws an error, the error is reported and the next function still runs.
  */
 export class Hook<Args extends unknown[] = []> {
   private readonly steps: ((...args: Args) => void)[] = [];
@@ -16,7 +17,7 @@ export class Hook<Args extends unknown[] = []> {
       try {
         step(...args);
       } catch (error) {
-        Logger.error('hook step failed', error);
+        reportCaught(error);
       }
     }
   }

@@ -1,3 +1,4 @@
+import { reportCaught } from '../engine';
 import { BaseClass } from './BaseClass';
 import { Logger } from './Logger';
 
@@ -27,7 +28,7 @@ type Data<Args extends unknown[]> =
 
 /**
  * The event bus, through which features talk to each other. `notify` calls all handlers of an event before it returns,
- * in the order of their registration. If a handler throws an error, it is logged and the next handler still runs.
+ * in the order of their registration. If a handler throws an error, it is reported and the next handler still runs.
  */
 export class Observer extends BaseClass {
   /** The handlers by event. A list is never changed but replaced, because `notify` may be walking through it. */
@@ -64,7 +65,8 @@ export class Observer extends BaseClass {
       try {
         (handler as (...args: unknown[]) => void).call(owner, ...bound, ...args);
       } catch (error) {
-        Logger.error(`a listener of ${name} failed`, error);
+        Logger.error(`a listener of ${name} failed`);
+        reportCaught(error);
       }
     }
   }

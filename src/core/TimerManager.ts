@@ -1,4 +1,4 @@
-import { Clock, FrameOrder } from '../engine';
+import { Clock, FrameOrder, reportCaught } from '../engine';
 
 type TimerHandler = (...args: never[]) => void;
 
@@ -175,12 +175,12 @@ export class TimerManager {
   }
 }
 
-/** Calls a handler. An error is logged, so that the other timers still run. */
+/** Calls a handler. An error is reported, so that the other timers still run. */
 function callSafely({ owner, handler }: LaterCall | Timer, args: readonly unknown[]): void {
   try {
     (handler as (...args: unknown[]) => void).call(owner, ...args);
   } catch (error) {
-    console.error(error);
+    reportCaught(error);
   }
 }
 

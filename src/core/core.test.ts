@@ -5,6 +5,7 @@ import { type Component, Packages, Root } from '../toolkit';
 import { BaseClass } from './BaseClass';
 import { bitsOf } from './bits';
 import { ConfigData } from './ConfigData';
+import { Hook } from './Hook';
 import { LoaderRes } from './LoaderRes';
 import { notices } from './notices';
 import { ObjectPool } from './ObjectPool';
@@ -78,6 +79,33 @@ describe('the event bus', () => {
     send([3]);
     expect(heard).toEqual([[3]]);
   });
+});
+
+test('errors in hooks, events, steps, frames and timers are reported, and the next handler runs', () => {
+  const reported = vi.fn();
+  vi.stubGlobal('reportError', reported);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const fail = vi.fn(() => {
+    throw new Error('broken');
+  });
+  const next = vi.fn();
+  const hook = new Hook();
+  const event = eventName('failing');
+  for (const run of [fail, next]) {
+    hook.add(run);
+    Observer.ins().register(event, hook, run);
+    registries.firstMap.add('step', run);
+    Clock.onFrame(hook, run);
+    TimerManager.once(0, hook, run);
+  }
+  hook.run();
+  Observer.ins().notify(event);
+  registries.firstMap.run();
+  Clock.step();
+  expect([fail, reported, next].map(({ mock }) => mock.calls.length)).toEqual([5, 5, 5]);
+  for (const run of [fail, next]) Clock.offFrame(hook, run);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 test('a timer replaces the one with the same owner and handler', async () => {

@@ -1,3 +1,4 @@
+import { reportCaught } from '../engine';
 import { IconRegistry } from './IconRegistry';
 import { Logger } from './Logger';
 import type { BaseView } from './windows/BaseView';
@@ -37,7 +38,7 @@ class WindowRegistry {
 }
 
 /**
- * Functions of several features that run one after the other. If one throws an error, the error is logged and the next
+ * Functions of several features that run one after the other. If one throws an error, the error is reported and the next
  * one still runs.
  */
 class OrderedSteps {
@@ -62,7 +63,8 @@ class OrderedSteps {
       try {
         step.run();
       } catch (error) {
-        Logger.error(`${step.name} failed`, error);
+        Logger.error(`${step.name} failed`);
+        reportCaught(error);
       }
     }
   }

@@ -1,3 +1,5 @@
+import { reportCaught } from './runSafely';
+
 /** The steps of a frame, in the order in which they run. */
 export const FrameOrder = { timers: 0, tweens: 1, movies: 2, logic: 3, beforeRender: 4, render: 5 } as const;
 
@@ -100,7 +102,7 @@ class ClockService {
       try {
         handler.run.call(handler.owner, delta);
       } catch (error) {
-        console.error(error);
+        reportCaught(error);
       }
     }
   }

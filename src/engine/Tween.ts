@@ -1,5 +1,5 @@
 import { Clock, FrameOrder } from './Clock';
-import { runSafely } from './runSafely';
+import { reportCaught, runSafely } from './runSafely';
 
 const { sin, cos, PI } = Math;
 
@@ -124,7 +124,7 @@ class TweenService {
       else this.move(run, delta);
     } catch (error) {
       run.over = true;
-      console.error(error);
+      reportCaught(error);
     }
   }
 

@@ -15,6 +15,7 @@ export { Loader, LoadPriority, type ResourceRequest, type ResourceType } from '.
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
 export { freeMemory, NinePart, TiledSprite } from './pictures';
+export { reportCaught } from './runSafely';
 export { Sheet } from './Sheet';
 export { SheetMovie } from './SheetMovie';
 export { Socket, setSocketMaker } from './Socket';

@@ -1,8 +1,18 @@
-/** Calls a function of a feature. An error is logged, so that the caller can go on. */
+/**
+ * Reports an error that was caught so that the client can go on. In a browser, it then appears in the console and reaches
+ * `Host.onScriptError`, like an error that nothing has caught.
+ */
+export function reportCaught(error: unknown): void {
+  // Node has no such function.
+  if (globalThis.reportError) globalThis.reportError(error);
+  else console.error(error);
+}
+
+/** Calls a function of a feature. An error is reported, so that the caller can go on. */
 export function runSafely(run: () => void): void {
   try {
     run();
   } catch (error) {
-    console.error(error);
+    reportCaught(error);
   }
 }

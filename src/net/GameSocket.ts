@@ -1,5 +1,5 @@
 import { Logger } from '../core/Logger';
-import { Host, Socket } from '../engine';
+import { Host, reportCaught, Socket } from '../engine';
 import { FrameError, FrameReader, FrameWriter } from './Codec';
 import type { GameByteArray } from './GameByteArray';
 
@@ -93,12 +93,13 @@ export class GameSocket {
     }
   }
 
-  /** Handles one command. An error is logged, so that the next commands are still handled. */
+  /** Handles one command. An error is reported, so that the next commands are still handled. */
   private readonly handlePacket = (command: number, payload: GameByteArray): void => {
     try {
       this.onRecvPacket(command, payload);
     } catch (error) {
-      Logger.error(`command ${command} failed`, error);
+      Logger.error(`command ${command} failed`);
+      reportCaught(error);
     }
   };
 }

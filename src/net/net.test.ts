@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Logger, LogLevel } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { setSocketMaker } from '../engine';
@@ -101,6 +101,7 @@ test('frames are read correctly wherever the stream is cut into pieces', () => {
 
 test('100,000 broken frames, cut anywhere, stop neither the client nor the good frames after them', () => {
   Logger.Level = LogLevel.Error + 1;
+  vi.stubGlobal('reportError', () => {});
   const socket = CSSocket.ins();
   let good = 0;
   CSSocket.regist(4001, (_command, payload) => (good += payload.readUint8()), {});
@@ -144,6 +145,7 @@ test('100,000 broken frames, cut anywhere, stop neither the client nor the good 
   }
   expect(lost).toBe(0);
   socket.close();
+  vi.unstubAllGlobals();
   Logger.Level = LogLevel.Debug;
 });
 

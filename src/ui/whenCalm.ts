@@ -1,11 +1,10 @@
 import { CommonCopyEvent } from '../core/events/CommonCopyEvent';
 import { GConst } from '../core/GConst';
-import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
-import { type PointerInfo, Stage, TextBridge } from '../engine';
+import { type PointerInfo, reportCaught, Stage, TextBridge } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
 
@@ -94,12 +93,12 @@ const queue = {
   },
 };
 
-/** Calls `step`. An error is logged, so that the rest of the queue still opens. */
+/** Calls `step`. An error is reported, so that the rest of the queue still opens. */
 function runSafely<Result>(step: () => Result): Result | undefined {
   try {
     return step();
   } catch (error) {
-    Logger.error('a pop-up failed', error);
+    reportCaught(error);
     return undefined;
   }
 }

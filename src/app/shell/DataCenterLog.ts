@@ -14,6 +14,8 @@ type Report = Record<string, string | number | undefined>;
 const SESSION_MS = 300_000;
 const GAME_VERSION = '1.0.0';
 const ACCOUNT_TYPE = 2;
+/** The most script errors that are reported until the page is loaded again. */
+const MOST_ERRORS = 20;
 
 const phone = () => AndroidHandManager.ins();
 const user = () => RoleModel.ins().userGotInfo;
@@ -72,7 +74,7 @@ export const DataCenterLog = {
 
   /** Reports a script error by its stack trace. */
   postLog(stack: string): void {
-    if (reported.has(stack)) return;
+    if (reported.has(stack) || reported.size >= MOST_ERRORS) return;
     reported.add(stack);
     const reason_str = stack.replace(/[\n\t]/g, ' ');
     const reason = { os_version: GAME_VERSION, reason_type: 0, reason_str };

@@ -8,9 +8,10 @@ import { Clock, Host, type NativeShell } from '../../engine';
 import { GameMessage } from '../../features/messages/GameMessage';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { settings } from '../../net/settings';
 import { LoginModel } from '../login/LoginModel';
 import { AndroidHandManager } from './AndroidHandManager';
-import { signed } from './DataCenterLog';
+import { DataCenterLog, signed } from './DataCenterLog';
 import { startShell } from './index';
 import { JsJavaInterface } from './JsJavaInterface';
 import { getPayData, SDKManager } from './SDKManager';
@@ -107,4 +108,21 @@ it('signs the unencoded values of a report in the order of their names', () => {
   expect(signed({ zone: 2, name: 'a&b' }, 'salt')).toBe(
     'name=a%26b&zone=2&sign=297ec646b1c8b5f8b22aad1009c8f310',
   );
+});
+
+it('reports each script error once, also when several come together, and not endlessly many', () => {
+  const sent: RequestInit[] = [];
+  vi.stubGlobal('fetch', async (_address: string, request: RequestInit) => {
+    sent.push(request);
+    return new Response('{}');
+  });
+  GConst.isMoble = true;
+  settings.reports.address = 'http://reports/';
+  for (const stack of ['first', 'second', 'first']) DataCenterLog.postLog(stack);
+  expect(sent.map(({ signal }) => signal?.aborted)).toEqual([false, false]);
+  for (let frame = 0; frame < 600; frame++) DataCenterLog.postLog(`frame ${frame}`);
+  expect(sent.length).toBe(20);
+  settings.reports.address = '';
+  GConst.isMoble = false;
+  vi.unstubAllGlobals();
 });
