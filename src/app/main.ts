@@ -7,7 +7,7 @@ import { SceneManager } from '../core/windows/SceneManager';
 import { StageUtils } from '../core/windows/StageUtils';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Host, Loader, loadMissingFont, Stage } from '../engine';
-import { clickSound, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
+import { clickSound, PACKAGE_FOLDER, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
 import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
 import { LoginScene } from './scenes';
@@ -16,7 +16,12 @@ import { DataCenterLog } from './shell/DataCenterLog';
 
 /** Version of the release. It is part of the addresses of files, so that browsers load them again after a release. */
 const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
+/** Each release has a folder of its own, so that a page never gets the layouts of another release. */
+const LAYOUT_FOLDER = Host.globals.layoutFolder ?? PACKAGE_FOLDER;
 const SERVER_LIST = 'res/servers.json';
+
+/** Adds the version of the release to an address, not one from the list of resource versions. */
+const addVersion = (path: string) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
 
 /** Sets up everything that doesn't need the stage (the drawing surface). */
 function configure(): void {
@@ -26,8 +31,7 @@ function configure(): void {
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;
-  // The address of a layout package gets the version of the release, not one from the list of resource versions.
-  Packages.loading.address = (path) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
+  Packages.loading.address = (path) => addVersion(path.replace(PACKAGE_FOLDER, LAYOUT_FOLDER));
   PictureLoader.address = LoaderRes.getResVar;
   clickSound.play = (url) => SoundUtil.playSound(url);
   Loader.root = Host.globals.resRoot ?? '';
@@ -42,8 +46,9 @@ const isServer = (entry: unknown): entry is ServerEntry =>
 
 /** Loads the list of servers. If it is missing or empty, players see the built-in list. */
 async function loadServers(): Promise<void> {
-  const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
-  const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', cache: 'no-cache' }]);
+  const list = await LoaderRes.loadAsync<unknown>([
+    { url: addVersion(SERVER_LIST), type: 'json', cache: 'no-cache' },
+  ]);
   const servers = Array.isArray(list) ? list.filter(isServer) : [];
   if (servers.length > 0) LoginModel.ins().serverList = servers;
   else Logger.error(`${SERVER_LIST} is missing or names no server; the built-in list is offered`);
@@ -51,7 +56,7 @@ async function loadServers(): Promise<void> {
 
 /** Loads the list with the versions of all resources. */
 async function loadVersions(): Promise<void> {
-  if (!GConst.isMoble) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
+  if (!GConst.isMoble) await LoaderRes.loadConfig(addVersion('res/ver.json'));
 }
 
 /** Starts the stage. If the browser can't draw it, the page itself tells the player. */

@@ -19,8 +19,10 @@ export interface NativeShell {
 interface HostGlobals {
   /** Version of the client. It is added to the addresses of the files that are loaded first. */
   CDN_VERSION?: string;
+  /** Path of the folder with the layouts of this release. The build writes it into the page. */
+  layoutFolder?: string;
   isOnline?: boolean;
-  /** Address of the folder `res`, if it isn't beside the page. */
+  /** Address of the folder that contains `res`, with a "/" at its end, if `res` isn't beside the page. */
   resRoot?: string;
   /** Name of the game server, if the native shell has already chosen one. */
   currSeverName?: string;

@@ -4,6 +4,7 @@ import { Realm } from '../../realm/server/Realm';
 import { limitFrameRate, openBrowser } from '../../tools/browser';
 import { buildDelivered } from '../../tools/client';
 import { type RunningServer, serveBuilt } from '../../tools/serve';
+import { ship } from '../../tools/ship';
 
 // Tests of the client as players get it. They can't look into the client: they click at points of the page, and look at
 // what the practice server knows.
@@ -114,3 +115,31 @@ it('logs in, creates a role and walks on the map', async () => {
   await clickUntil(page, GROUND, () => getRole().x !== x || getRole().y !== y);
   expect(errors).toEqual([]);
 }, 120_000);
+
+/** Stands in for the phone app around the page. It answers nothing. */
+function addNativeShell(): void {
+  const nothing = () => {};
+  const classOf = () => ({ call: nothing, callWithBack: nothing });
+  const nativeShell = { classOf, onNetwork: nothing, onBackKey: nothing, deviceInfo: () => '{}' };
+  Object.assign(globalThis, { nativeShell });
+}
+
+it('loads the layouts of its own release, also in the phone app', async () => {
+  const outDir = 'node_modules/.cache/release';
+  await ship({ outDir });
+  const release = await serveBuilt(outDir);
+  for (const prepare of [() => {}, addNativeShell]) {
+    const page = await browser.newPage();
+    await page.addInitScript(prepare);
+    const layouts: string[] = [];
+    page.on('response', (response) => {
+      const [, path] = response.url().split('/res/gui/');
+      if (path) layouts.push(`${response.status()} ${path.replace(/\d{10}/, 'RELEASE').split('?')[0]}`);
+    });
+    await page.goto(release.address);
+    await expect.poll(() => layouts, { timeout: 30_000 }).toContain('200 RELEASE/Login.webp');
+    expect(layouts.filter((layout) => !layout.startsWith('200 RELEASE/'))).toEqual([]);
+    await page.close();
+  }
+  await release.close();
+}, 90_000);
