@@ -93,7 +93,7 @@ export interface Townsperson {
   choice?: number;
   /** The row of `PlayerPanelTrans` whose place the button brings the player to. */
   transfer?: number;
-  /** Rewards that the talk shows. It needs a button for that. */
+  /** The rewards that the talk shows. Without a `button`, it doesn't show them. */
   rewards?: readonly Amount[];
   /** The window that opens instead of a talk. */
   window?: number;

@@ -33,8 +33,8 @@ const NAME_COLOR = '#fff222';
 const VALUE_COLOR = '#d6ccb4';
 const BETTER_COLOR = '#2eb420';
 const WORSE_COLOR = '#d20f00';
-/** The job that an attack belongs to; `undefined` for other attributes. */
-const jobOf = (column: string) => rangeOf(column)?.job || undefined;
+/** An attribute that the texts about enchanting leave out. */
+const HIDDEN_ATTRIBUTE = 'maxCutAttack';
 
 /** The rules of enchanting. The player pays to raise the level of a piece, and each level adds attributes. */
 export class EquipEnchantModel extends BaseClass {
@@ -43,25 +43,19 @@ export class EquipEnchantModel extends BaseClass {
   }
 
   /**
-   * Writes the attributes that an enchanting level adds to a piece. If the piece isn't worn, arrows show how much
-   * better or worse its attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every
-   * job.
+   * Writes a line for each attribute that an enchanting level adds to a piece. `container` is the id of the container
+   * with the piece, and `job` the job that the piece is made for; 0 for every job.
    */
   getStrenTipStr(slot: number, star: number, container: number, job: number): string {
     const row = this.getEnchatDataByIdAndLv(slot, star);
     if (!row) return '';
+    // A piece that isn't worn is compared with the worn one.
     const wornRow = container === BagModel.ID_EQUIP ? undefined : this.wornLevel(slot);
-    const isForJob = ({ row: { name2 } }: Attribute) => job === 0 || (jobOf(name2) ?? job) === job;
-    return attributesOf(row, { ownJob: job === 0 })
-      .filter((attribute) => attribute.row.name2 !== 'maxCutAttack' && isForJob(attribute))
-      .map(({ row: { name2, isPer2 }, name, value, high }) => {
-        const isAttack = jobOf(name2) !== undefined;
-        const mark =
-          wornRow && isAttack ? differenceText(columnOf(row, name2) - columnOf(wornRow, name2)) : '';
-        const isPercent = isPer2 === 1;
-        return EquipTexts.ins().getDanAttStr(value, high, name, NAME_COLOR, VALUE_COLOR, isPercent, mark);
-      })
-      .join('');
+    const lines = attributesFor(job, row).map((attribute) => {
+      const mark = wornRow ? compareAttack(attribute.row.name2, row, wornRow) : '';
+      return attributeLine(attribute, mark);
+    });
+    return lines.join('');
   }
 
   /** Whether the player can raise a worn piece to its next level. */
@@ -81,6 +75,31 @@ export class EquipEnchantModel extends BaseClass {
     const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
     return worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);
   }
+}
+
+/** The job that attacks with an attribute; 0 for an attribute that isn't an attack. */
+const attackerOf = (column: string): number => rangeOf(column)?.job ?? 0;
+
+/** The attributes of an enchanting level that matter to a job. For job 0, these are the ones of the player's own job. */
+function attributesFor(job: number, row: EquipEnchantRow): Attribute[] {
+  const isForEveryJob = job === 0;
+  return attributesOf(row, { ownJob: isForEveryJob }).filter(({ row: { name2 } }) => {
+    if (name2 === HIDDEN_ATTRIBUTE) return false;
+    const attacker = attackerOf(name2);
+    return isForEveryJob || attacker === 0 || attacker === job;
+  });
+}
+
+/** Writes how much more or less a level adds to an attack than the level of the worn piece; '' for other attributes. */
+function compareAttack(column: string, row: EquipEnchantRow, wornRow: EquipEnchantRow): string {
+  const isAttack = attackerOf(column) !== 0;
+  return isAttack ? differenceText(columnOf(row, column) - columnOf(wornRow, column)) : '';
+}
+
+/** Writes the name and the value of an attribute, followed by `mark`. */
+function attributeLine({ row: { isPer2 }, name, value, high }: Attribute, mark: string): string {
+  const isPercent = isPer2 === 1;
+  return EquipTexts.ins().getDanAttStr(value, high, name, NAME_COLOR, VALUE_COLOR, isPercent, mark);
 }
 
 /** Writes a difference with an arrow that points up or down; empty if there is no difference. */

@@ -62,24 +62,36 @@ export class TeamGoals extends BaseClass {
     return this.rows.find(({ entry }) => entry === map);
   }
 
-  /** Whether the player may join a team for an activity from his present map. `key` is the activity's id. */
+  /**
+   * Whether the player may join a team for an activity, which `key` names by its id. A player with the level for the
+   * town may join every team. Players with a lower level may join only if the activity allows it on their present map.
+   */
   getMapOpenCheck(key: number): boolean {
-    const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins();
-    const { curSceneId } = GConst;
-    const { level, guildid } = RoleModel.ins().info;
-    const hasLevelFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
-    const goal = TeamCfg[key];
-    if (goal?.type === FIELD_GOAL) {
-      const isField = WorldMapInfo[curSceneId]?.subType === FIELD;
-      if (curSceneId === TOWN || (isField && hasLevelFor(curSceneId))) return true;
-    }
-    if (goal?.type === GUILD_GOAL && guildid > 0) return true;
-    const rule = goal?.entry === curSceneId ? SystemOpenBtnInfo[goal.needValue] : undefined;
-    if (rule && ViewOpenManager.ins().isOpenByStyle(rule.style)) return true;
-    return hasLevelFor(TOWN);
+    if (hasLevelFor(TOWN)) return true;
+    const goal = ConfigData.ins().TeamCfg[key];
+    return goal !== undefined && isOpenHere(goal);
   }
 
   private get rows(): TeamCfgRow[] {
     return Object.values(ConfigData.ins().TeamCfg);
   }
+}
+
+/** Whether an activity lets the player join from his present map, also with a low level. */
+function isOpenHere({ type, entry, needValue }: TeamCfgRow): boolean {
+  if (type === FIELD_GOAL && isOnOpenMap()) return true;
+  if (type === GUILD_GOAL && RoleModel.ins().info.guildid > 0) return true;
+  const rule = ConfigData.ins().SystemOpenBtnInfo[needValue];
+  return entry === GConst.curSceneId && rule !== undefined && ViewOpenManager.ins().isOpenByStyle(rule.style);
+}
+
+/** Whether the player's present map is the town, or another map that is open to all players of his level. */
+function isOnOpenMap(): boolean {
+  const map = GConst.curSceneId;
+  if (map === TOWN) return true;
+  return ConfigData.ins().WorldMapInfo[map]?.subType === FIELD && hasLevelFor(map);
+}
+
+function hasLevelFor(map: number): boolean {
+  return RoleModel.ins().info.level >= (ConfigData.ins().WorldMapInfo[map]?.minLevel ?? 0);
 }

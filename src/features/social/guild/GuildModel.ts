@@ -77,6 +77,7 @@ export class GuildModel extends GuildRecords {
   /** Runs when the player has clicked a member or an applicant in a list. */
   readonly memberChosen = new Hook<[source: OptSourceType, member: MenuMember]>();
 
+  /** Id of the last message with an id from `msgIdx`; 0 before the first one. */
   private cidx = 0;
   /** Ids of the recipes for which the player has all materials. */
   private readonly readyRecipes = new Set<number>();
@@ -169,8 +170,16 @@ export class GuildModel extends GuildRecords {
   }
 
   /**
-   * Whether the siege or the fight with the guild boss is going on. During these, nobody can join or leave a guild.
-   * Also shows a notice about it, unless `showsNotice` is false.
+   * Nobody can join or leave a guild during the siege and the fight with the guild boss. Then this shows a notice and
+   * returns true.
+   */
+  refuseDuringActivity(): boolean {
+    return this.isInGuildActivaty(true);
+  }
+
+  /**
+   * Whether the siege or the fight with the guild boss is going on. If so, also shows a notice, unless `showsNotice` is
+   * false.
    */
   isInGuildActivaty(showsNotice = true): boolean {
     const isFighting = GConst.curSceneId === GConst.SCENE_GUILD_BOSS || SiegeWarModel.ins().isRunning();
@@ -239,17 +248,27 @@ export class GuildModel extends GuildRecords {
     return [...this.readyRecipes].some((id) => ConfigData.ins().EquipManufacture[id]?.type === type);
   }
 
-  /** Returns a new id for a pending message: the next negative number. Positive ids are used for alliance offers. */
+  /**
+   * A new id for a pending message: −1, then −2, and so on. Reading it uses the id up. Positive ids are used for
+   * alliance offers.
+   */
   get msgIdx(): number {
-    return --this.cidx;
+    this.cidx -= 1;
+    return this.cidx;
   }
 
   /** Shows a message about the guild, or an icon if the player has to answer it. */
   upFactionEvt({ code, para1, para2 }: GuildNews): void {
     if (code === News.expelled) this.onExpelled(para1, para2);
-    else if (code === News.application) pendingMessages.add(MessageKind.Guild, this.msgIdx, para1);
+    else if (code === News.application) this.addApplication(para1);
     else if (ALLIANCE_NEWS.includes(code))
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
+  }
+
+  /** Shows an icon for a player who wants to join. Each application has an icon of its own, so it needs a new id. */
+  private addApplication(applicant: string): void {
+    const newId = this.msgIdx;
+    pendingMessages.add(MessageKind.Guild, newId, applicant);
   }
 
   /** A member was expelled. If it was the own player, shows a message with the name of the member who expelled him. */

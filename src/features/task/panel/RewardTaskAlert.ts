@@ -2,6 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_RewardTaskView } from '../../../gen/Main';
+import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -11,8 +12,6 @@ import { TaskService } from '../TaskService';
 const REWARD_ROW = 128;
 /** Pixels from one item to the next. */
 const CELL_WIDTH = 85;
-/** Number that stands for the bag: the cells show its items. */
-const BAG = 1;
 
 /** A pop-up with a reward. The player only has to click a button to get it. */
 export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
@@ -44,7 +43,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   }
 
   private showItem(index: number, cell: UiObject): void {
-    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BAG);
+    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BagModel.ID_PACK);
   }
 
   /** Accepts the reward, and shows how the items fly into the bag. */

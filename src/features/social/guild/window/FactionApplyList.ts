@@ -152,7 +152,9 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   }
 
   private apply(): void {
-    if (this.selected && !GuildModel.ins().isInGuildActivaty()) GuildServer.ins().apply(this.selected.id);
+    const { selected } = this;
+    if (!selected || GuildModel.ins().refuseDuringActivity()) return;
+    GuildServer.ins().apply(selected.id);
   }
 
   /** Opens the chat for a private message to the leader of the selected guild. */

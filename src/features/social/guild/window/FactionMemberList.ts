@@ -106,7 +106,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
 
   private quit(): void {
     const guild = GuildModel.ins();
-    if (guild.isInGuildActivaty()) return;
+    if (guild.refuseDuringActivity()) return;
     const text = ZelLang.getLang('factionMember_txt_0', guild.getQuitTims());
     notices.confirm(text, this, () => GuildServer.ins().leave());
   }
@@ -114,8 +114,12 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   /** Disbands the guild after the player has confirmed it. If the disbanding has started already, cancels it. */
   private disband(): void {
     const guild = GuildModel.ins();
-    if (guild.isGuildDisbanding()) GuildServer.ins().disband();
-    else if (!guild.isInGuildActivaty()) notices.confirm(DISBAND_QUESTION, this, this.onDisbandConfirmed);
+    if (guild.isGuildDisbanding()) {
+      GuildServer.ins().disband();
+      return;
+    }
+    if (guild.refuseDuringActivity()) return;
+    notices.confirm(DISBAND_QUESTION, this, this.onDisbandConfirmed);
   }
 
   private onDisbandConfirmed(): void {
