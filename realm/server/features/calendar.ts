@@ -97,8 +97,13 @@ class ActivityCalendar {
 
   /** Leads a player to the place that he has chosen: '1' the town, where the red bags fall, '2' the pigs. */
   lead(client: Client, choice: string): void {
-    if (choice === '1') this.moveTo(client, TOWN);
+    if (choice === '1') this.leadToRedBags(client);
     else if (choice === '2') this.leadToPasture(client);
+  }
+
+  private leadToRedBags(client: Client): void {
+    if (client.role?.sceneid === TOWN) say(client, '红包雨就在城中，请稍候');
+    else this.moveTo(client, TOWN);
   }
 
   private leadToPasture(client: Client): void {
