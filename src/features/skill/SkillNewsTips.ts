@@ -145,7 +145,10 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_skillTile.visible = levels > 0;
     view.m_skillTile.y = below;
     const top = levels > 0 ? below + this.listTop : below;
-    view.height = top + ROW_HEIGHT * levels + BELOW_ALL;
+    const height = top + ROW_HEIGHT * levels + BELOW_ALL;
+    // Only a click outside of the window closes it. A change of its height also changes the view's, so it comes first.
+    this.height = height;
+    view.height = height;
     view.m_list.y = top;
     view.m_list.height = ROW_HEIGHT * levels;
     view.m_list.numItems = levels;

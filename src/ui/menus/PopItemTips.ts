@@ -300,8 +300,10 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     else if (outcome === 'diamonds' && hasWays) this.showSide(Side.channels);
   }
 
+  /** Also makes the window as high as the item's tip, because only a click outside of the window closes it. */
   private moveToCentre(): void {
     if (!this.view) return;
+    this.height = this.view.m_bgLoader.height;
     this.setXY(Math.trunc((Stage.width - WIDTH) / 2), Math.trunc((Stage.height - this.itemHeight) / 2));
   }
 }

@@ -223,6 +223,14 @@ it('opens the pop-up of an item with its menu and the ways to get it', () => {
   expect(m_popList.numItems).toBe(0);
 });
 
+it('lets a click just below the tip of an item close the pop-up', () => {
+  Stage.root.addChild(Root);
+  TipManager.ins().showPopItemTip(makeItem({ configId: STONE }));
+  const { x, y, itemHeight } = popup();
+  const isOutside = (top: number) => Pointer.nodeAt(x + 20, y + top) === Root.modalLayer;
+  expect([isOutside(itemHeight - 5), isOutside(itemHeight + 5)]).toEqual([false, true]);
+});
+
 it('shows the missing material of a branded piece, and then the piece again', () => {
   const piece = makeItem({ configId: PLATE });
   const compose = vi.spyOn(FurnaceService.ins(), 'makePiece').mockReturnValue(true);

@@ -108,6 +108,8 @@ export class ItemTipsCom extends UI_PopComMc {
     this.updateMoreSign();
     const hasItemHead = row.type !== ItemConst.BIG_TYPE_1 && this.m_c1.selectedIndex !== Page.box;
     this.bodyHeight = area.height + (hasItemHead ? ITEM_HEAD_HEIGHT : EQUIPMENT_HEAD_HEIGHT) + this.y;
+    // The tip takes the clicks on its area. A click below it must close the pop-up.
+    this.height = this.bodyHeight;
   }
 
   /** Shows a sign at the lower edge until the player has scrolled to the end. */
