@@ -41,6 +41,15 @@ const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30
 /** Number of the option with which the player worships the statue. */
 const WORSHIP = 100;
 
+/** What the button `m_sureBtn` does. */
+type ButtonAction =
+  /** Hands in the main task with this option. When a countdown ends, this happens without a click. */
+  | { kind: 'handIn'; option: number }
+  /** Takes the player to a place: the transfer is a row of `PlayerPanelTrans`. */
+  | { kind: 'travel'; transfer: number }
+  /** Sends this option of the NPC to the server. */
+  | { kind: 'choose'; option: number };
+
 /**
  * The window in which an NPC talks to the player. It shows the NPC's text, rewards and a button. The player also
  * hands in main tasks here.
@@ -48,21 +57,9 @@ const WORSHIP = 100;
 export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   npcId = 0;
 
-  // The next four fields say what the button `m_sureBtn` does. `showTalk` sets them for each NPC, and `confirm` reads
-  // them. The button has one of two meanings:
-  // - `isHandIn` is true: it hands in the main task, with the option `comType`. A countdown does the same.
-  // - `isHandIn` is false: it takes the player to the place that the NPC's table row names in `transid`. If the row
-  //   names none, it sends `ownOption`.
-
-  /** Whether the button hands in the main task. */
-  private isHandIn = false;
-  /** Number of the option that hands in the main task. Only used if `isHandIn` is true. */
-  private comType = 0;
-  /** Number of the option that the NPC's table row gives to the button; 0 if it gives none. */
-  private ownOption = 0;
+  private action: ButtonAction = { kind: 'choose', option: 0 };
   /** The button's text, without the seconds of the countdown. */
   private buttonLabel = FINISH;
-
   /** Seconds until the main task is handed in without a click. */
   private secondsLeft = SECONDS;
   private healer!: HealerPage;
@@ -126,10 +123,8 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   showHealer({ talk = '', talkBtn }: CreatureNpcRow): void {
     const { view } = this;
     view.m_c1.selectedIndex = TalkPage.heal;
-    view.m_guide.selectedIndex = 0;
     view.m_yTxt.text = talk;
-    this.buttonLabel = `${talkBtn?.[0] ?? ''}`;
-    view.m_zhiLiaoBtn.text = this.buttonLabel;
+    view.m_zhiLiaoBtn.text = talkBtn?.[0] ?? '';
     this.healer.show();
   }
 
@@ -141,39 +136,33 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   showJobTask(): void {
     const model = TaskTraceModel.ins();
     const row = model.getTaskVoById(model.jobTaskId);
-    this.comType = 0;
     const page = row?.taskState === CHALLENGE_STATE ? TalkPage.job : TalkPage.talk;
     this.turnTo(page, row?.npcTalk ?? '');
   }
 
-  /** Chooses what the NPC says and what the button does. The player's task comes before the NPC's own text. */
+  /** Shows what the NPC says, and prepares the button. The player's task comes before the NPC's own text. */
   private showTalk(): void {
-    const model = TaskTraceModel.ins();
     this.stopCountdown();
-    // Forget what the button did for the last NPC. `showTask` and `showOwnTalk` only set what differs from this.
-    this.buttonLabel = FINISH;
-    this.isHandIn = false;
-    this.ownOption = 0;
-    this.view.m_guide.selectedIndex = 0;
-    const task = model.getTaskVoById(model.taskId);
+    const model = TaskTraceModel.ins();
+    const currentTask = model.getTaskVoById(model.taskId);
+    const task = currentTask?.tagNpcId === this.npcId ? currentTask : undefined;
     const row = model.getNpcTalk(this.npcId);
-    if (task?.tagNpcId === this.npcId) this.showTask(task);
+    this.action = findAction(task, row);
+    this.buttonLabel = (task ? undefined : row?.talkBtn?.[0]) ?? FINISH;
+    if (task) this.showTask(task);
     else if (row) this.showOwnTalk(row);
     else Logger.log('缺少npc对话数据，npdId:', this.npcId);
-    if (this.isHandIn) this.scope.loop(1000, this.countDown);
+    const isHandIn = this.action.kind === 'handIn';
+    this.view.m_guide.selectedIndex = isHandIn ? 1 : 0;
+    if (isHandIn) this.scope.loop(1000, this.countDown);
     this.showButtonLabel();
   }
 
-  /** Shows the text and the rewards of the main task for which the player visits this NPC. */
+  /** Shows the text and the rewards of the task for which the player visits this NPC. */
   private showTask(task: TaskRow): void {
     const rewards = rewardsOf(task);
     if (rewards.length === 0) this.turnTo(TalkPage.choice, task.npcTalk);
     else this.showWithRewards(task.npcTalk, rewards, { text: '任务描述', rewards: '任务奖励' });
-    // The button hands in main tasks only. For other tasks, it keeps its other meaning.
-    if (!TaskTraceModel.ins().isMainTask(task)) return;
-    this.isHandIn = true;
-    this.comType = task.comType;
-    this.view.m_guide.selectedIndex = 1;
   }
 
   /**
@@ -182,21 +171,12 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
    */
   private showOwnTalk(row: CreatureNpcRow): void {
     const { talk = '', talkBtn = [], showAward = [] } = row;
-    const [label, , option = 0] = talkBtn;
+    const hasButton = talkBtn[0] !== undefined;
     const special = SPECIAL_TALKS[this.npcId];
-    if (special && (special.replacesButton || label === undefined)) {
-      special.show(this, row);
-      return;
-    }
-    if (label === undefined) {
-      this.turnTo(TalkPage.talk, talk);
-      return;
-    }
-    if (showAward.length > 0)
-      this.showWithRewards(talk, showAward, { text: '活动说明', rewards: '活动奖励' });
-    else this.turnTo(TalkPage.choice, talk);
-    this.buttonLabel = label;
-    this.ownOption = option;
+    if (special && (special.replacesButton || !hasButton)) special.show(this, row);
+    else if (!hasButton) this.turnTo(TalkPage.talk, talk);
+    else if (showAward.length === 0) this.turnTo(TalkPage.choice, talk);
+    else this.showWithRewards(talk, showAward, { text: '活动说明', rewards: '活动奖励' });
   }
 
   private showWithRewards(
@@ -226,7 +206,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   }
 
   private showButtonLabel(): void {
-    const seconds = this.isHandIn ? `(${this.secondsLeft})` : '';
+    const seconds = this.action.kind === 'handIn' ? `(${this.secondsLeft})` : '';
     this.view.m_sureBtn.text = this.buttonLabel + seconds;
   }
 
@@ -235,20 +215,20 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.secondsLeft = SECONDS;
   }
 
-  /** Does what the button stands for: see the fields at the top. Also called when the countdown ends. */
+  /** The player has clicked the button, or the countdown has ended. */
   private confirm(): void {
-    const service = TaskService.ins();
-    if (this.isHandIn) {
+    const { action, npcId } = this;
+    if (action.kind === 'travel') {
+      reqPlayerPanelTrans(action.transfer);
+      return;
+    }
+    if (action.kind === 'handIn') {
       // The window stays open until the server has answered. Stop the countdown, because it would send the request
       // again.
       TimerManager.clear(this, this.countDown);
       this.view.m_sureBtn.text = this.buttonLabel;
-      service.choose(this.npcId, this.comType);
-      return;
     }
-    const { transid } = TaskTraceModel.ins().getNpcTalk(this.npcId) ?? {};
-    if (transid) reqPlayerPanelTrans(transid);
-    else service.choose(this.npcId, this.ownOption);
+    TaskService.ins().choose(npcId, action.option);
   }
 
   /** Takes the player to the boss of the job task. */
@@ -263,6 +243,15 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.hide();
     TaskService.ins().choose(this.npcId, WORSHIP);
   }
+}
+
+/** Decides what the button does. `task` is the task for which the player visits the NPC, and `row` the NPC's table row. */
+function findAction(task: TaskRow | undefined, row: CreatureNpcRow | undefined): ButtonAction {
+  if (task && TaskTraceModel.ins().isMainTask(task)) return { kind: 'handIn', option: task.comType };
+  if (row?.transid) return { kind: 'travel', transfer: row.transid };
+  // The option belongs to the NPC's own text. A side task has none.
+  const ownOption = row?.talkBtn?.[2] ?? 0;
+  return { kind: 'choose', option: task ? 0 : ownOption };
 }
 
 /** The items that a player of this job gets for a task, and the experience points. */
