@@ -12,23 +12,26 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 
 /** The texts that say why the player may not enter, by the server's code. */
 const REFUSALS: Record<number, string> = { 1: '配置错误', 2: '等级不足', 3: '道具不足' };
-/** Shown when the player's time has run out, but not when he leaves earlier. */
 const TIME_OVER = '您的幻境时间不足，现将您送回主城哦';
 /** By how many seconds the end of the stay may differ between the server and the player's own countdown. */
 const TOLERANCE_SECONDS = 1;
 
-/**
- * Takes the player into the illusion realm, where he may stay for a limited time, and out of it.
- *
- * A countdown shows the message `TIME_OVER` at the end of the stay. A player who leaves by himself must not see it.
- * Three methods see to that:
- * - `onMapChanged` stops the countdown when he goes to another map before the end.
- * - `onStay` starts no new countdown when the server has shortened his stay.
- * - `onOver` shows no message if he asked to leave just before the end.
- */
+/** How the player's stay in the illusion realm ends. */
+enum StayEnd {
+  /** His time is over, and the server sends him home. Only then a message tells him why. */
+  timeOver,
+  /** He has asked to leave just before the end, and the server may not have answered yet. */
+  leaving,
+  /** He has left earlier, and has lost the rest of his time. */
+  left,
+}
+
+/** Takes the player into the illusion realm, where he may stay for a limited time, and out of it. */
 export class MultiTreasureService extends BaseService {
   /** Server time in seconds at which the player last asked to leave; 0 if he never did. */
   private askedToLeaveAt = 0;
+  /** Whether the player has left the realm before the end of his stay. */
+  private hasLeft = false;
   /** Contains the countdown to the end of the stay. */
   private readonly scope = new Scope(this);
 
@@ -61,28 +64,32 @@ export class MultiTreasureService extends BaseService {
     const stay = IllusionStay.ins();
     const endTime = payload.readInt32();
     // The server shortens a stay only when the player has left.
-    const hasLeft = endTime < stay.endTime;
+    this.hasLeft = endTime < stay.endTime;
     stay.endTime = endTime;
     this.notify(MultiTreasureEvent.MultiTreasureChanged);
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
     this.scope.release();
-    if (!hasLeft && stay.isInMultiTreasureTime()) this.scope.countdown(endTime, () => {}, this.onOver);
+    if (stay.isInMultiTreasureTime()) this.scope.countdown(endTime, () => {}, this.onOver);
   }
 
-  /**
-   * A player who goes to another map himself loses the rest of his time, and gets no message at its end. If he is sent
-   * home because the time is over, the message is still shown.
-   */
   private onMapChanged(): void {
-    const { endTime } = IllusionStay.ins();
-    const hasTimeLeft = endTime - GConst.MY_LOGIN_INFO.serverTime > TOLERANCE_SECONDS;
-    if (hasTimeLeft && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
+    const stay = IllusionStay.ins();
+    const secondsLeft = stay.endTime - GConst.MY_LOGIN_INFO.serverTime;
+    // When the time is over, the server sends the player home, perhaps a second early. Then he hasn't left by himself.
+    if (secondsLeft > TOLERANCE_SECONDS && !stay.checkCurMapIsMultiTreasure()) this.hasLeft = true;
   }
 
   /** The countdown has reached the end of the stay. */
   private onOver(): void {
+    const end = this.findStayEnd();
+    if (end === StayEnd.left) return;
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
+    if (end === StayEnd.timeOver) notices.alert(TIME_OVER);
+  }
+
+  private findStayEnd(): StayEnd {
+    if (this.hasLeft) return StayEnd.left;
     const secondsSinceRequest = GConst.MY_LOGIN_INFO.serverTime - this.askedToLeaveAt;
-    if (secondsSinceRequest > TOLERANCE_SECONDS) notices.alert(TIME_OVER);
+    return secondsSinceRequest > TOLERANCE_SECONDS ? StayEnd.timeOver : StayEnd.leaving;
   }
 }
