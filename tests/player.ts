@@ -1,4 +1,4 @@
-import { onTestFinished, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { Client } from '../realm/server/base/Client';
 import { type BagItem, Container } from '../realm/server/base/records';
 import { makeRole } from '../realm/server/base/roles';
@@ -37,7 +37,14 @@ export function makePlayer(
   gold: number,
 ) {
   const game = new TestGame({ gm: true }, features);
-  onTestFinished(() => game.world.stop());
+  // A running server only logs errors in timers and events. Here they fail the test.
+  const logError = vi.spyOn(console, 'error');
+  onTestFinished(() => {
+    game.world.stop();
+    const errors = [...logError.mock.calls];
+    logError.mockRestore();
+    expect(errors).toEqual([]);
+  });
   const client = new Client({ on: () => {} } as never, '', new Map());
   const items = things.map(
     ([configId, num, container = Container.Pack], i): BagItem => ({

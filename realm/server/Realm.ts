@@ -7,11 +7,14 @@ import { Game, type GameOptions } from './world/Game';
 
 export type RealmOptions = GameOptions;
 
+/** Size of the longest message that a client can send. */
+const LONGEST_MESSAGE = 65_535;
+
 /** The practice server: the game with all features, and the connections of its players. Unknown requests are ignored. */
 export class Realm extends Game {
   /** `null` when another web server passes the connections on. */
   private server: Server | null = null;
-  private readonly sockets = new WebSocketServer({ noServer: true });
+  private readonly sockets = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
 
   constructor(options: RealmOptions = {}) {
     super(options, Object.values(features));
@@ -34,6 +37,8 @@ export class Realm extends Game {
    */
   attach(server: Server): void {
     server.on('upgrade', (request, socket, head) => {
+      // Without this handler, a connection that breaks off would end the process.
+      socket.on('error', () => socket.destroy());
       if (request.headers['sec-websocket-protocol']) return;
       const address = request.headers.host ?? 'localhost';
       this.sockets.handleUpgrade(request, socket, head, (connection) => this.connect(connection, address));
@@ -57,10 +62,7 @@ export class Realm extends Game {
   private connect(connection: WebSocket, address: string): void {
     const client = new Client(connection, address, this.handlers);
     this.clients.add(client);
-    connection.on('close', () => {
-      this.disconnect(client);
-      this.roles.save();
-    });
+    connection.on('close', () => this.disconnect(client));
     connection.on('error', () => connection.close());
   }
 }

@@ -38,6 +38,10 @@ class TestClient {
     return this;
   }
 
+  sendBytes(bytes: Uint8Array): void {
+    this.socket.send(bytes);
+  }
+
   /** Waits for the next message of a command. Earlier messages of other commands stay in the inbox. */
   async next(command: Commands): Promise<GameByteArray> {
     const deadline = Date.now() + 4000;
@@ -117,6 +121,57 @@ describe('the practice server', () => {
     expect(again.id).toBe(first.id);
     await first.client.next(Commands.C1211);
     again.client.close();
+  });
+
+  it('lets a connection use only the account with which it has logged in', async () => {
+    const { client, id } = await enter('owner');
+    const stranger = new TestClient(port);
+    const waiting = new TestClient(port);
+    await Promise.all([stranger.opened, waiting.opened]);
+    const ask = async (command: Commands, write: (bytes: GameByteArray) => void) =>
+      (await stranger.send(command, write).next(command)).readByte();
+    const logIn = (account: string) => ask(Commands.C1300, (bytes) => bytes.writeUTFString(account));
+    const takeRole = () => ask(Commands.C1303, (bytes) => bytes.writeUint32(id).writeUTFString(''));
+    const createRole = () =>
+      ask(Commands.C1302, (bytes) => bytes.writeUint8(1).writeUint8(1).writeUTFString('无名'));
+    // A wrong password, an empty account, and no login at all.
+    await ask(Commands.C1200, (bytes) => bytes.writeUTFString('owner').writeUTFString('guess'));
+    expect([await takeRole(), await logIn(''), await createRole()]).not.toContain(0);
+    expect(await logIn('stranger')).toBe(0);
+    expect([await logIn('owner'), await takeRole()]).not.toContain(0);
+    // The others are still connected.
+    await client.send(Commands.C1306, (bytes) => bytes.writeUint32(1)).next(Commands.C1306);
+    await waiting.send(Commands.C1306, (bytes) => bytes.writeUint32(1)).next(Commands.C1306);
+    for (const one of [client, stranger, waiting]) one.close();
+  });
+
+  const ping = (bytes: GameByteArray) => bytes.writeUint32(1);
+  it.each<[string, (client: TestClient, id: number) => void]>([
+    [
+      'sends too many requests',
+      (client) => {
+        for (let i = 0; i < 2000; i++) client.send(Commands.C1306, ping);
+      },
+    ],
+    [
+      'sends an endless message',
+      (client) => {
+        for (let i = 0; i < 2; i++) client.sendBytes(new Uint8Array(70_000));
+      },
+    ],
+    [
+      'never reads its messages',
+      (client, id) => {
+        client.loseNetwork();
+        for (let i = 0; i < 400; i++)
+          realm.clientOf(id)?.send(Commands.C1755, (bytes) => bytes.writeUTFString('a'.repeat(60_000)));
+      },
+    ],
+  ])('closes a connection that %s', async (_title, misbehave) => {
+    const { client, id } = await enter(`visitor ${_title}`);
+    misbehave(client, id);
+    await expect.poll(() => realm.clientOf(id)).toBeUndefined();
+    client.close();
   });
 
   it('moves a player out of a dungeon when he logs in again after a lost connection', async () => {
@@ -268,12 +323,23 @@ describe('the practice server', () => {
   it('keeps settings, and sends some of them without a request', async () => {
     const { client } = await enter('settler');
     const recycling = [1, 0, 0, 0, 7, 0, 0, 0, 0, 1, 0, 1];
-    client.send(Commands.C1215, (bytes) => bytes.writeUint16(2).writeUint32(41).writeUint32(46));
-    client.send(Commands.C1215, (bytes) => bytes.writeUint16(1).writeUint32(40));
+    // Each number contains the id of an item. The last item doesn't exist.
+    const [firstItem, secondItem, unknownItem] = [10_037 << 2, 10_038 << 2, 9 << 2];
+    const save = (...numbers: number[]) =>
+      client.send(Commands.C1215, (bytes) => {
+        bytes.writeUint16(numbers.length);
+        for (const number of numbers) bytes.writeUint32(number);
+      });
+    save(firstItem + 1, secondItem + 2, unknownItem);
+    save(firstItem);
     client.send(Commands.C1216, (bytes) => bytes.writeArrayBuffer(new Uint8Array(recycling)));
     client.send(Commands.C1217, (bytes) => bytes.writeInt32(10001).writeInt32(5));
     const picks = await client.send(Commands.C1214).next(Commands.C1214);
-    expect([picks.readUint16(), picks.readUint32(), picks.readUint32()]).toEqual([2, 40, 46]);
+    expect([picks.readUint16(), picks.readUint32(), picks.readUint32()]).toEqual([
+      2,
+      firstItem,
+      secondItem + 2,
+    ]);
     expect([...(await client.next(Commands.C1216)).buffer]).toEqual(recycling);
     const rest = await client.next(Commands.C1217);
     expect([rest.readInt32(), rest.readUint32(), rest.readUint32()]).toEqual([1, 10001, 5]);

@@ -4,7 +4,8 @@ import { join } from 'node:path';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { give, take } from './base/bag';
 import { Client } from './base/Client';
-import { serverAge, startClock, today } from './base/clock';
+import { moveClockForward, serverAge, startClock, today } from './base/clock';
+import type { Role } from './base/records';
 import { post } from './features/letters';
 import { Realm } from './Realm';
 
@@ -74,6 +75,33 @@ it('never uses the id of an item or letter again, not even after a restart', () 
     realm.stop();
   }
   expect(new Set(numbers).size).toBe(numbers.length);
+});
+
+it('keeps the last good file when saving fails, and saves again later', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'realm-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'roles.json');
+  const { roles } = startWith(file);
+  const namesInFile = () => JSON.parse(readFileSync(file, 'utf8')).roles.map(({ name }: Role) => name);
+  const logError = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => logError.mockRestore());
+  const role = roles.create('wu', '青云侠', 1, 1);
+  roles.save();
+  Object.assign(role, { name: '后来人', exp: 1n });
+  roles.save();
+  expect([namesInFile(), logError.mock.calls.length]).toEqual([['青云侠'], 1]);
+  role.exp = 1;
+  roles.save();
+  expect(namesInFile()).toEqual(['后来人']);
+});
+
+it('never reaches an impossible date, and reads a file that has one', () => {
+  vi.useFakeTimers({ now: new Date('2026-05-02T12:00:00+08:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  startClock({ opened: 0, ahead: 99_999_999_999 * DAY * 1000 });
+  expect(today()).toBe('2026-05-02');
+  moveClockForward(4_000_000_000 * DAY * 1000);
+  expect(today()).toBe('2036-04-29');
 });
 
 it('counts days from midnight to midnight, whenever the server was started', () => {

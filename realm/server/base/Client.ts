@@ -5,8 +5,16 @@ import { GameByteArray } from '../../../src/net/GameByteArray';
 import { PkMode } from './pkModes';
 import type { Role } from './records';
 import { recordOf } from './roles';
+import { logError } from './runSafely';
 
 export type Handler = (client: Client, payload: GameByteArray) => void;
+
+// A client that exceeds one of these limits loses its connection. A player's client sends some 100 requests at once when
+// he enters the game, and fewer than 10 a second while he plays.
+const REQUESTS_AT_ONCE = 500;
+const REQUESTS_PER_SECOND = 100;
+/** Size of the messages that wait until the client receives them. */
+const MOST_UNREAD_BYTES = 4_000_000;
 
 /** The connection of one player, and what belongs to it only while he plays. */
 export class Client {
@@ -24,31 +32,51 @@ export class Client {
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
   private readonly writer = new FrameWriter();
+  /** Number of requests. Each second, it goes down by `REQUESTS_PER_SECOND`. */
+  private requests = 0;
+  /** The time of the last request, in milliseconds. */
+  private requestedAt = 0;
 
   constructor(
     private readonly socket: WebSocket,
     /** Host and port under which the client has reached this server. */
     readonly address: string,
-    handlers: ReadonlyMap<number, Handler>,
+    private readonly handlers: ReadonlyMap<number, Handler>,
   ) {
     socket.binaryType = 'arraybuffer';
     socket.on('message', (data) => {
-      if (socket.readyState !== socket.OPEN) return;
       try {
-        this.reader.push(data as ArrayBuffer, (command, payload) => handlers.get(command)?.(this, payload));
+        this.reader.push(data as ArrayBuffer, (command, payload) => this.handle(command, payload));
       } catch (error) {
-        console.error(`${this.account || 'somebody'}:`, error);
+        logError(this.account || 'somebody', error);
         socket.close();
       }
     });
+  }
+
+  /** Handles a request, unless the connection is closing. */
+  private handle(command: number, payload: GameByteArray): void {
+    if (this.socket.readyState !== this.socket.OPEN) return;
+    this.countRequest();
+    if (this.requests > REQUESTS_AT_ONCE) this.socket.terminate();
+    else this.handlers.get(command)?.(this, payload);
+  }
+
+  private countRequest(): void {
+    const now = performance.now();
+    const seconds = (now - this.requestedAt) / 1000;
+    this.requests = Math.max(this.requests - seconds * REQUESTS_PER_SECOND, 0) + 1;
+    this.requestedAt = now;
   }
 
   send(command: number, write?: (bytes: GameByteArray) => void): void {
     const payload = new GameByteArray();
     write?.(payload);
     const frame = this.writer.write(command, payload);
+    if (!frame || this.socket.readyState !== this.socket.OPEN) return;
     // The socket writes later, when the writer may have reused its buffer. So it gets a copy.
-    if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame.slice());
+    if (this.socket.bufferedAmount <= MOST_UNREAD_BYTES) this.socket.send(frame.slice());
+    else this.socket.terminate();
   }
 
   setPkMode(mode: number): void {

@@ -12,6 +12,16 @@ type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'> & {
 /** User type of game masters, whose names have changing colours. */
 const GAME_MASTER = 2;
 
+/**
+ * Number of characters that a chat message can have. The client's fields take 60, but each item in the text becomes a long
+ * link.
+ */
+const LONGEST_MESSAGE = 3000;
+
+/** Reads a message that a player has written. */
+export const readMessage = (payload: GameByteArray): string =>
+  payload.readUTFString().slice(0, LONGEST_MESSAGE);
+
 /** Writes the answer to a game master's command, with him as the sender. */
 export const writeGmAnswer = (bytes: GameByteArray, master: Role, text: string): GameByteArray =>
   writeChatLine(bytes, { ...master, userType: GAME_MASTER }, text);

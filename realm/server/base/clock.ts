@@ -13,11 +13,19 @@ export interface Clock {
   ahead: number;
 }
 
+/** Game masters can move the clock forward by ten years. Dates that are much later don't fit into the messages. */
+const FARTHEST = 3650 * DAY;
+
 /** A new server begins on its fourth day. */
 const clock: Clock = { opened: midnight(Date.now() - 3 * DAY) / SECOND, ahead: 0 };
 
 /** Continues with a saved clock, if there is one. Returns the running clock, which has to be saved. */
-export const startClock = (saved?: Clock): Clock => Object.assign(clock, saved);
+export function startClock(saved?: Clock): Clock {
+  Object.assign(clock, saved);
+  // Older servers could save an impossible date.
+  if (Math.abs(clock.ahead) > FARTHEST) clock.ahead = 0;
+  return clock;
+}
 
 /** The server's time in milliseconds. Movements and fights don't use it: they follow the real time. */
 export const now = (): number => Date.now() + clock.ahead;
@@ -31,8 +39,9 @@ export const openedAt = (): number => clock.opened;
 /** The number of the server's present day; the first one is 1. */
 export const serverAge = (): number => Math.ceil(((unixTime() - clock.opened) * SECOND) / DAY);
 
+/** Moves the clock forward, at most to the farthest date. */
 export const moveClockForward = (ms: number): void => {
-  clock.ahead += ms;
+  clock.ahead = Math.min(Math.max(clock.ahead + ms, 0), FARTHEST);
 };
 
 /** The server's time plus the offset of its time zone. UTC functions return the server's date and time of day for it. */

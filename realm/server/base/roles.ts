@@ -8,6 +8,7 @@ import { bonusOf, rowOf } from './bag';
 import { startClock, today } from './clock';
 import { type Appearance, Container, type Looks, type RealmData, type Role } from './records';
 import { gather } from './roleParts';
+import { runSafely } from './runSafely';
 import { Kind, STEP_MS } from './things';
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -170,17 +171,21 @@ export class Roles {
     role.hp = maxHpOf(role);
     this.nextId++;
     this.roles.push(role);
-    this.save();
     return role;
   }
 
-  /** Writes a new file first and then renames it: if the server is stopped meanwhile, the old file stays complete. */
+  /** Saves everything. If that fails, the file stays as it was. */
   save(): void {
-    if (!this.file) return;
+    const { file } = this;
+    if (file) runSafely('saving', () => this.write(file));
+  }
+
+  /** Writes a new file first and then renames it: if the server is stopped meanwhile, the old file stays complete. */
+  private write(file: string): void {
     const saved: Saved = { annals: this.realmData, roles: this.roles };
-    mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify(saved), { flush: true });
-    renameSync(`${this.file}.new`, this.file);
+    mkdirSync(file.replace(/[^/]+$/, ''), { recursive: true });
+    writeFileSync(`${file}.new`, JSON.stringify(saved), { flush: true });
+    renameSync(`${file}.new`, file);
   }
 }
 

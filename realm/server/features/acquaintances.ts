@@ -49,6 +49,8 @@ export interface Person {
   lastSeen: number;
 }
 
+/** Number of missed messages that are kept for a player. */
+const MOST_WHISPERS = 50;
 /** Time until a computer player answers a whisper. */
 const ANSWER_MS = 1500;
 
@@ -139,7 +141,9 @@ export function whisperToStranger(game: Game, client: Client, targetId: number, 
   const target = everybody(game).find(({ id }) => id === targetId);
   if (!role || !target) return;
   sendWhisper(client, target, text, role.id);
-  game.roles.find(targetId)?.acquaintances.whispers.push({ from: role.name, words: text });
+  const missed = game.roles.find(targetId)?.acquaintances.whispers;
+  missed?.push({ from: role.name, words: text });
+  missed?.splice(0, missed.length - MOST_WHISPERS);
   if (!target.isOnline) return;
   const answer = ANSWERS[(text.length + target.id) % ANSWERS.length];
   game.world.after(ANSWER_MS, () => sendWhisper(client, target, answer));

@@ -63,10 +63,18 @@ it('keeps a whisper for a player who is away, and puts a new name into the lists
   expect(role.guild && leaderOf(role.guild)?.name).toBe('新名');
 });
 
-it('runs a command of game masters only with the numbers that it needs', () => {
+it('keeps the last fifty whispers for a player who is away, and cuts endless ones', () => {
+  const { otherRole, ask } = makeTwoPlayers();
+  for (let i = 1; i <= 60; i++) ask(Commands.C1757, otherRole.id, `${i}${'啊'.repeat(20_000)}`);
+  const { whispers } = otherRole.acquaintances;
+  expect([whispers.length, whispers[0].words.slice(0, 3)]).toEqual([50, '11啊']);
+  expect(JSON.stringify(whispers).length).toBeLessThan(200_000);
+});
+
+it('runs a command of game masters only with the numbers that it needs, and not with impossible ones', () => {
   const { game, ask } = makeTwoPlayers();
   const wish = vi.fn();
   game.gmCommand('wish_N_[TIMES]', 'grants wishes', (_master, ...numbers) => wish(numbers));
-  for (const line of ['wish', 'wish_3', 'wish_3_2', 'wash']) ask(WORLD, `gm_run_${line}`);
+  for (const line of ['wish', 'wish_3', 'wish_3_2', 'wash', 'wish_99999999999']) ask(WORLD, `gm_run_${line}`);
   expect(wish.mock.calls).toEqual([[[3]], [[3, 2]]]);
 });

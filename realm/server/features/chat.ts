@@ -1,7 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client } from '../base/Client';
-import { writeChatLine, writeGmAnswer } from '../base/chatLine';
+import { readMessage, writeChatLine, writeGmAnswer } from '../base/chatLine';
 import type { Role } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
@@ -16,6 +16,8 @@ const GUILD = Commands.C1753;
 
 /** A command of game masters: its word, then numbers, such as `gm_run_add_items_12001_5`. */
 const GM_LINE = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/;
+/** The largest number that a command can have. The messages to the client have no room for larger ones. */
+const LARGEST_NUMBER = 0xffffffff;
 
 /** Everybody who receives a message on a channel. */
 function receiversOf(game: Game, channel: Commands, speaker: Role): readonly Client[] {
@@ -29,7 +31,7 @@ function receiversOf(game: Game, channel: Commands, speaker: Role): readonly Cli
 
 /** Sends a player's message to all receivers. A text that begins with `gm_` is a command of game masters. */
 function speak(game: Game, client: Client, channel: Commands, payload: GameByteArray): void {
-  const text = payload.readUTFString();
+  const text = readMessage(payload);
   const { role } = client;
   if (!role) return;
   if (text.startsWith('gm_')) {
@@ -63,7 +65,10 @@ function whisper(game: Game, client: Client, targetId: number, text: string): vo
     });
 }
 
-/** Runs a command of game masters. If a number is missing, or the command doesn't exist, the chat shows how to use it. */
+/**
+ * Runs a command of game masters. If a number is missing or too large, or the command doesn't exist, the chat shows how to
+ * use it.
+ */
 function runGmLine(game: Game, client: Client, text: string): void {
   const line = GM_LINE.exec(text);
   const { role } = client;
@@ -73,13 +78,13 @@ function runGmLine(game: Game, client: Client, text: string): void {
   const command = game.gmCommands.get(word);
   // Numbers in brackets may be left out, so they don't count here.
   const needed = command?.usage.match(/_[A-Z]+/g)?.length ?? 0;
-  if (!command || numbers.length < needed) {
+  const isPossible = numbers.every((number) => Math.abs(number) <= LARGEST_NUMBER);
+  if (!command || numbers.length < needed || !isPossible) {
     const { usage, does } = command ?? { usage: 'help', does: 'lists all commands' };
     client.send(Commands.C1751, (bytes) => writeGmAnswer(bytes, role, `${usage}: ${does}`));
     return;
   }
   command.run({ client, role, game }, ...numbers);
-  game.roles.save();
 }
 
 /** The chat, and the commands of game masters, who enter them as messages. */
@@ -88,7 +93,7 @@ export const chat: Feature = {
     for (const channel of [NEARBY, WORLD, TEAM, GUILD])
       game.on(channel, (client, payload) => speak(game, client, channel, payload));
     game.on(Commands.C1757, (client, payload) =>
-      whisper(game, client, payload.readUint32(), payload.readUTFString()),
+      whisper(game, client, payload.readUint32(), readMessage(payload)),
     );
   },
 };

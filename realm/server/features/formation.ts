@@ -65,6 +65,7 @@ function placeCompanion(client: Client, payload: GameByteArray): void {
 function swapPlaces(client: Client, payload: GameByteArray): void {
   const first = payload.readInt32();
   const second = payload.readInt32();
+  if (!placeAt(first) || !placeAt(second)) return;
   for (const one of client.role?.companions ?? []) {
     if (one.slot === first) one.slot = second;
     else if (one.slot === second) one.slot = first;
@@ -85,7 +86,7 @@ function unlockPlace(client: Client, payload: GameByteArray): void {
 
 /** Chooses how the companions fight. */
 function setState({ role }: Client, payload: GameByteArray): void {
-  if (role) role.formation.state = payload.readInt32() % STATES;
+  if (role) role.formation.state = payload.readUint32() % STATES;
 }
 
 /** The places beside the player, on which his companions stand in a fight. */

@@ -22,6 +22,7 @@ import { say, sayBagFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
 import { refuseFused } from './fusedItems';
 import { mayWear } from './mayWear';
+import { addText } from './settings';
 
 /** Answers to a request to make an item. */
 const MakeResult = { done: 0, refused: 1 } as const;
@@ -29,8 +30,6 @@ const EQUIPMENT = 1;
 /** Where materials are taken from: worn equipment only if the bag has too few. */
 const MATERIAL_SOURCES = [Container.Pack, Container.Worn];
 
-/** The key in `role.settings` for the items that the client takes apart automatically. */
-const TAKE_APART_SETTING = Commands.C2192;
 /** The key in `role.settings` for the recipes without a red dot. */
 const MUTED_RECIPES = Commands.C2194;
 
@@ -136,17 +135,6 @@ function answerTakeApart(client: Client, payload: GameByteArray): void {
   });
 }
 
-/** Saves which items the client takes apart automatically. */
-function addTakeApartSetting(game: Game): void {
-  game.on(Commands.C2191, ({ role }, payload) => {
-    if (role) role.settings[TAKE_APART_SETTING] = payload.readUTFString();
-  });
-  game.on(Commands.C2192, (client) => {
-    const setting = client.role?.settings[TAKE_APART_SETTING] ?? '';
-    client.send(Commands.C2192, (bytes) => bytes.writeUTFString(setting));
-  });
-}
-
 /** The recipes whose red dot the player has switched off. */
 const mutedRecipes = ({ role }: Client): { item_id: number }[] =>
   JSON.parse(role?.settings[MUTED_RECIPES] ?? '[]');
@@ -158,7 +146,7 @@ function muteRecipe(client: Client, payload: GameByteArray): void {
   const target = payload.readUint32();
   const isOff = payload.readUint8() === 1;
   const muted = mutedRecipes(client).filter(({ item_id }) => item_id !== target);
-  if (isOff) muted.push({ item_id: target });
+  if (isOff && rowOf(target)) muted.push({ item_id: target });
   if (client.role) client.role.settings[MUTED_RECIPES] = JSON.stringify(muted);
 }
 
@@ -176,7 +164,8 @@ export const furnace: Feature = {
     });
     game.on(Commands.C2203, (client, payload) => answerMake(client, Commands.C2203, payload.readUint32()));
     game.on(Commands.C2190, answerTakeApart);
-    addTakeApartSetting(game);
+    // The items that the client takes apart automatically.
+    addText(game, { save: Commands.C2191, load: Commands.C2192 });
     game.on(Commands.C2193, muteRecipe, tellMuted);
     game.on(Commands.C2194, tellMuted);
   },

@@ -182,7 +182,7 @@ function deleteOldLetters(role: Role): void {
 
 /** Sends the letter with this number of `LATER_LETTERS`. */
 const postLater = (game: Game, role: Role, number: number): void =>
-  post(game, role, LATER_LETTERS[number % LATER_LETTERS.length]);
+  post(game, role, LATER_LETTERS[Math.abs(number) % LATER_LETTERS.length]);
 
 /** Sends letters at regular intervals to the players who are online. */
 class RegularMail {

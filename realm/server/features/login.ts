@@ -3,9 +3,13 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { settings } from '../../../src/net/settings';
 import type { Client } from '../base/Client';
 import { openedAt, unixTime } from '../base/clock';
+import type { Role } from '../base/records';
 import { beginDay, LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { isNameTaken } from './absent';
+
+/** Number of characters that an account can have. */
+const LONGEST_ACCOUNT = 100;
 
 const DONE = 0;
 const REFUSED = 1;
@@ -50,10 +54,12 @@ export const login: Feature = {
 
 // Logging in to an account
 
+const isAccount = (text: string) => text !== '' && text.length <= LONGEST_ACCOUNT;
+
 /** Every account exists. All have the same password. */
 function logInToAccount(client: Client, payload: GameByteArray): void {
-  client.account = payload.readUTFString().trim();
-  const isKnown = client.account !== '' && payload.readUTFString() === settings.lgPsw;
+  const account = payload.readUTFString().trim();
+  const isKnown = isAccount(account) && payload.readUTFString() === settings.lgPsw;
   client.send(Commands.C1200, (bytes) => bytes.writeByte(isKnown ? DONE : REFUSED));
 }
 
@@ -63,8 +69,15 @@ function sendGameServer(client: Client): void {
   );
 }
 
+/** Gives a connection its account, which it keeps until it is closed. */
 function logInToGame(game: Game, client: Client, payload: GameByteArray): void {
-  client.account = payload.readUTFString();
+  const account = payload.readUTFString().trim();
+  const hasOtherAccount = client.account !== '' && client.account !== account;
+  if (!isAccount(account) || hasOtherAccount) {
+    client.send(Commands.C1300, (bytes) => bytes.writeByte(REFUSED));
+    return;
+  }
+  client.account = account;
   game.kickOthers(client);
   client.send(Commands.C1300, (bytes) =>
     bytes.writeByte(DONE).writeUint32(openedAt()).writeUint32(0).writeUint32(unixTime()),
@@ -115,23 +128,28 @@ function checkNewRole(
   if (name.length > LONGEST_NAME) return Creation.nameTooLong;
   if (isNameTaken(game, name)) return Creation.nameTaken;
   if (name === '') return Creation.noName;
-  if (game.roles.of(account).length >= MOST_ROLES) return Creation.tooManyRoles;
+  const hasRoom = account !== '' && game.roles.of(account).length < MOST_ROLES;
+  if (!hasRoom) return Creation.tooManyRoles;
   if (![1, 2, 3].includes(job)) return Creation.unknownJob;
   if (![MAN, WOMAN].includes(sex)) return Creation.unknownSex;
   return Creation.done;
 }
 
+/** Lets a player enter the game with one of his roles. He can't change to another one before he leaves the game. */
 function chooseRole(game: Game, client: Client, payload: GameByteArray): void {
   const id = payload.readUint32();
-  const role = game.roles.of(client.account).find((one) => one.id === id) ?? null;
+  const role = game.roles.of(client.account).find((one) => one.id === id);
+  const isAllowed = role !== undefined && (client.role === null || client.role === role);
+  if (isAllowed) enterWith(game, client, role);
+  client.send(Commands.C1303, (bytes) => bytes.writeByte(isAllowed ? DONE : REFUSED));
+}
+
+function enterWith(game: Game, client: Client, role: Role): void {
   client.role = role;
-  if (role) {
-    beginDay(role);
-    game.world.events.emit('beforeLogin', role);
-    // A player who died before he left is alive again.
-    if (role.hp <= 0) role.hp = maxHpOf(role);
-  }
-  client.send(Commands.C1303, (bytes) => bytes.writeByte(role ? DONE : REFUSED));
+  beginDay(role);
+  game.world.events.emit('beforeLogin', role);
+  // A player who died before he left is alive again.
+  if (role.hp <= 0) role.hp = maxHpOf(role);
 }
 
 // Requests of a player who has entered the game

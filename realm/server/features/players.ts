@@ -9,6 +9,8 @@ import { isNameTaken } from './absent';
 
 /** The item that a new name costs. */
 const RENAME_CARD = 10_086;
+/** Number of players whom one request can name. The client asks for one at a time. */
+const MOST_IDS = 20;
 
 /** Shows players the attributes and the equipment of others, and lets them change their names. */
 export const players: Feature = {
@@ -28,7 +30,7 @@ export const players: Feature = {
 };
 
 function sendRoles(game: Game, client: Client, payload: GameByteArray): void {
-  const ids = payload.readList(payload.readInt16(), () => payload.readInt32());
+  const ids = payload.readList(Math.min(payload.readInt16(), MOST_IDS), () => payload.readInt32());
   client.sendJson(
     Commands.C1402,
     ids.flatMap((id) => describeRole(game, id) ?? []),

@@ -5,8 +5,10 @@ import { makePlayer } from '../../../tests/player';
 import { creatures } from '../../content/tables/creatures';
 import { items as things } from '../../content/tables/items';
 import { recycling as recyclable } from '../../content/tables/rules';
+import { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { Container } from '../base/records';
+import { makeRole } from '../base/roles';
 import { recycling } from './recycling';
 import { settings } from './settings';
 
@@ -49,6 +51,34 @@ it('recycles the ticked items of a player with the card, except those that he co
   role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
   vi.advanceTimersByTime(3000);
   expect([left().map(([item]) => item), role.gold]).toEqual([[RING, RING, BETTER_RING, BELT], 100]);
+});
+
+it('saves no incomplete choice, and goes on for the others when one is saved already', () => {
+  const { game, client, role, left } = makePlayer(
+    [settings, recycling],
+    [
+      [BELT, 1, Container.Worn],
+      [BELT, 1],
+    ],
+    0,
+  );
+  role.items[0].slot = 9;
+  const logError = vi.mocked(console.error).mockReturnValue();
+  const incomplete = new GameByteArray(new Uint8Array([1]));
+  expect(() => game.ask(client, Commands.C1216, incomplete)).toThrow(RangeError);
+  expect(role.settings).toEqual({});
+
+  game.ask(client, Commands.C1216, recyclingSettings([BELT]));
+  const broken = new Client({ on: () => {} } as never, '', new Map());
+  broken.role = makeRole({ id: 2, settings: { [Commands.C1216]: 'AQ==' } });
+  // The broken role comes first.
+  vi.spyOn(game, 'players').mockReturnValue([broken.role, role]);
+  game.join(broken);
+  for (const one of [broken.role, role]) one.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
+  vi.advanceTimersByTime(3000);
+  expect(left()).toHaveLength(1);
+  expect(logError).toHaveBeenCalledOnce();
+  logError.mockClear();
 });
 
 it.each([1, 2, 3])(

@@ -6,6 +6,7 @@ import { recycling as recyclable } from '../../content/tables/rules';
 import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
+import { runSafely } from '../base/runSafely';
 import type { Feature, Game } from '../world/Game';
 import { refuseFused } from './fusedItems';
 import { holdsCard } from './privileges';
@@ -20,8 +21,9 @@ const GOLD_FOR = new Map(recyclable.map(({ entry, gold }) => [entry, gold]));
 export const recycling: Feature = {
   start(game) {
     game.on(Commands.C1715, recycleChosen);
+    game.on(Commands.C1216, saveChoice);
     game.every(RECYCLE_MS, () => {
-      for (const role of game.players()) recycleAutomatically(game, role);
+      for (const role of game.players()) runSafely(role.name, () => recycleAutomatically(game, role));
     });
   },
 };
@@ -66,10 +68,17 @@ interface RecyclingChoice {
   isWithExtraAttributes: boolean;
 }
 
+/** Keeps the choice as the client has sent it, in base64. If it is incomplete, reading it throws an error. */
+function saveChoice({ role }: Client, payload: GameByteArray): void {
+  readChoice(payload);
+  if (role) role.settings[Commands.C1216] = Buffer.from(payload.buffer).toString('base64');
+}
+
 function recycleAutomatically(game: Game, role: Role): void {
   const client = game.clientOf(role.id);
   const hasPrivilege = cards.some(({ id, recycles }) => recycles && holdsCard(role, id));
-  const choice = hasPrivilege ? readChoice(role) : null;
+  const saved = hasPrivilege && role.settings[Commands.C1216];
+  const choice = saved ? readChoice(new GameByteArray(Buffer.from(saved, 'base64'))) : null;
   if (!client || !choice) return;
   const items = role.items.filter((item) => isRecycled(role, item, choice));
   for (const item of items) recycle(client, item);
@@ -82,13 +91,8 @@ function isRecycled(role: Role, item: BagItem, { itemIds, isWithExtraAttributes 
   return !item.merged && !item.isInsured && !isBetter(role, item.configId);
 }
 
-/** Reads the choice from the settings that the client has saved; `null` if nothing is to be recycled automatically. */
-function readChoice({ settings }: Role): RecyclingChoice | null {
-  const saved = settings[Commands.C1216];
-  if (!saved) return null;
-  const bytes = new GameByteArray();
-  bytes.writeArrayBuffer(Buffer.from(saved, 'base64'));
-  bytes.pos = 0;
+/** Reads the client's message; `null` if nothing is to be recycled automatically. */
+function readChoice(bytes: GameByteArray): RecyclingChoice | null {
   // The first list contains the ticked kinds of equipment. Only the client's window needs them.
   bytes.readList(bytes.readInt32(), () => bytes.readUint8());
   const items = bytes.readList(bytes.readInt32(), () => [bytes.readInt32(), bytes.readUint8()]);

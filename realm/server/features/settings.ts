@@ -1,5 +1,7 @@
+import { OtherSettingKey } from '../../../src/model/settings/OtherSettingKey';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature, Game } from '../world/Game';
 
@@ -10,6 +12,9 @@ declare module '../base/records' {
   }
 }
 
+/** Number of characters that a text of the client's settings can have. */
+const LONGEST_TEXT = 10_000;
+
 /** Saves the settings of the client for each role. */
 export const settings: Feature = {
   fields: () => ({ settings: {} }),
@@ -19,17 +24,18 @@ export const settings: Feature = {
     addText(game, { save: Commands.C1419, load: Commands.C1420 });
     game.on(Commands.C1214, sendNumbers);
     game.on(Commands.C1215, savePickSettings);
-    game.on(Commands.C1216, saveRecyclingSettings);
-    game.on(Commands.C1217, (client, payload) =>
-      saveNumbers(client, Commands.C1217, { [payload.readInt32()]: payload.readInt32() }),
-    );
+    game.on(Commands.C1217, (client, payload) => {
+      const key = payload.readInt32();
+      if (key in OtherSettingKey) saveNumbers(client, Commands.C1217, { [key]: payload.readInt32() });
+    });
   },
 };
 
 /** Keeps a text that the client saves with one command and loads with another one. */
-function addText(game: Game, { save, load }: { save: Commands; load: Commands }): void {
+export function addText(game: Game, { save, load }: { save: Commands; load: Commands }): void {
   game.on(save, (client, payload) => {
-    if (client.role) client.role.settings[load] = payload.readUTFString();
+    const text = payload.readUTFString();
+    if (client.role && text.length <= LONGEST_TEXT) client.role.settings[load] = text;
   });
   game.on(load, (client) => {
     client.send(load, (bytes) => bytes.writeUTFString(client.role?.settings[load] ?? ''));
@@ -69,7 +75,8 @@ export function wantsPicked(client: Client, itemId: number): boolean {
 
 function savePickSettings(client: Client, payload: GameByteArray): void {
   const changed = payload.readList(payload.readUint16(), () => payload.readUint32());
-  const byItem = Object.fromEntries(changed.map((setting) => [setting >>> 2, setting]));
+  const ofItems = changed.filter((setting) => rowOf(setting >>> 2));
+  const byItem = Object.fromEntries(ofItems.map((setting) => [setting >>> 2, setting]));
   saveNumbers(client, Commands.C1214, byItem);
   sendPickSettings(client, Commands.C1215, changed);
 }
@@ -81,13 +88,7 @@ function sendPickSettings(client: Client, command: Commands, list: readonly numb
   });
 }
 
-// What is recycled automatically: kept as the client has sent it, in base64
-
-function saveRecyclingSettings({ role }: Client, payload: GameByteArray): void {
-  const sent = payload.readArrayBuffer(payload.bytesAvailable);
-  if (role) role.settings[Commands.C1216] = Buffer.from(sent).toString('base64');
-}
-
+/** Sends what is recycled automatically: see `recycling`. */
 function sendRecyclingSettings(client: Client): void {
   const saved = client.role?.settings[Commands.C1216];
   if (saved) client.send(Commands.C1216, (bytes) => bytes.writeArrayBuffer(Buffer.from(saved, 'base64')));

@@ -5,6 +5,7 @@ import type { Client, Handler } from '../base/Client';
 import type { RealmData, Role, RolePart } from '../base/records';
 import { roleParts } from '../base/roleParts';
 import { beginDay, Roles } from '../base/roles';
+import { runSafely } from '../base/runSafely';
 import { Combat } from './Combat';
 import { Copies, type Copy, type CopyPlan } from './Copies';
 import type { GameEvents } from './GameEvents';
@@ -83,7 +84,7 @@ export class Game {
     this.combat = new Combat(this.world);
     this.copies = new Copies(this.world);
     this.every(SECOND, () => this.beginNewDays());
-    this.every(MINUTE, () => this.saveRoles());
+    this.every(MINUTE, () => this.roles.save());
     for (const feature of features) feature.start(this);
   }
 
@@ -134,9 +135,10 @@ export class Game {
     this.gmCommands.set(word, { usage, does, run });
   }
 
-  /** Calls a function whenever an event happens. */
+  /** Calls a function whenever an event happens. If it fails, the other features still hear of the event. */
   when<Name extends keyof GameEvents>(name: Name, handler: (...args: GameEvents[Name]) => void): void {
-    this.world.events.on(name, handler as never);
+    const handleSafely = (...args: GameEvents[Name]) => runSafely(name, () => handler(...args));
+    this.world.events.on(name, handleSafely as never);
   }
 
   /** Calls a function at regular intervals. */
@@ -179,10 +181,6 @@ export class Game {
       if (client.role && beginDay(client.role)) this.world.events.emit('newDay', client);
   }
 
-  private saveRoles(): void {
-    if (this.clients.size > 0) this.roles.save();
-  }
-
   /** The roles of all connected players. */
   *players(): Iterable<Role> {
     for (const { role } of this.clients) if (role) yield role;
@@ -209,7 +207,7 @@ export class Game {
   /** Ends a client's session at once, even if its connection is dead and the server hasn't noticed yet. */
   protected disconnect(client: Client): void {
     if (!this.clients.has(client)) return;
-    this.world.events.emit('logout', client);
+    runSafely('logout', () => this.world.events.emit('logout', client));
     this.world.leave(client);
     this.clients.delete(client);
     client.close();

@@ -12,6 +12,7 @@ import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Appearance, Role } from '../base/records';
 import { figureOf, healthOf, looksOf, maxHpOf, maxMpOf } from '../base/roles';
+import { runSafely } from '../base/runSafely';
 import { Kind, type NewThing, type Place, STEP_MS, type Thing } from '../base/things';
 import { computerPlayerAsRole } from './computerPlayers';
 import type { GameEvents } from './GameEvents';
@@ -428,14 +429,14 @@ export class World {
   private tick(): void {
     this.runTasks();
     this.moveThings();
-    for (const client of this.clients) if (client.isReady) this.updateView(client);
+    for (const client of this.clients) if (client.isReady) runSafely('view', () => this.updateView(client));
   }
 
   private runTasks(): void {
     const now = Date.now();
     for (const task of this.tasks.filter(({ at }) => at <= now)) {
       this.tasks.splice(this.tasks.indexOf(task), 1);
-      task.run();
+      runSafely('task', task.run);
     }
   }
 
@@ -447,9 +448,12 @@ export class World {
     const phase = this.ticks++ % PHASES;
     for (const thing of this.things.values()) {
       if (thing.id % PHASES !== phase || thing.hp <= 0 || restedBy < thing.restsUntil) continue;
-      if (this.isHeld(thing.id)) continue;
-      if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
+      if (watched.has(thing.scene) || thing.mind === 'follow') runSafely(thing.name, () => this.move(thing));
     }
+  }
+
+  private move(thing: Thing): void {
+    if (!this.isHeld(thing.id)) minds[thing.mind](this, thing);
   }
 
   /** Tells a client what has come into its view and what has left it. */

@@ -4,6 +4,7 @@ import { writeFields } from '../../../../src/net/fields';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import { servers as connectedServers } from '../../../content/features/cross';
 import type { Client } from '../../base/Client';
+import { readMessage } from '../../base/chatLine';
 import { unixTime } from '../../base/clock';
 import type { Feature, Game } from '../../world/Game';
 
@@ -64,7 +65,7 @@ export const servers: Feature = {
     game.when('login', tellGroups);
     game.on(Commands.C1418, tellServers);
     game.on(Commands.C1767, ({ role }, payload: GameByteArray) => {
-      if (role) sendChat(game, { server: OWN_SERVER, id: role.id, name: role.name }, payload.readUTFString());
+      if (role) sendChat(game, { server: OWN_SERVER, id: role.id, name: role.name }, readMessage(payload));
     });
     game.every(LINE_EVERY_MS, () => sendNextLine(game));
   },
