@@ -11,39 +11,39 @@ import { findClicked, isSettingButton, saveSettings, showSetting, showSettings }
 /** Delay between a change and its saving. Several changes are saved together. */
 const SAVE_MS = 40;
 
-/** A choice of effects: whether the boxes of the two groups are ticked. */
-interface Preset {
-  /** All effects. This group contains the other one. */
-  normal: boolean;
-  /** The effects that even a simple display has. */
-  easy: boolean;
+/** Which effects are shown. The player chooses with a row of buttons; the number is the page of `c2`. */
+enum EffectMode {
+  none = 0,
+  /** Only the effects that a simple display has, too. */
+  simple = 1,
+  all = 2,
+  /** The effects whose boxes the player has ticked himself. */
+  custom = 3,
 }
-
-/** The choices by the page of `c2`. On the fourth page, the player ticks the boxes himself. */
-const PRESETS: readonly Preset[] = [
-  { normal: false, easy: false },
-  { normal: false, easy: true },
-  { normal: true, easy: true },
-];
 
 /** All parts of a group, also those of the groups in it. */
 const partsOf = ({ members }: Group): UiObject[] =>
   members.flatMap((member) => (member instanceof Group ? partsOf(member) : [member]));
 
+function tickAll(group: Group, isTicked: boolean): void {
+  for (const box of partsOf(group) as Button[]) box.selected = isTicked;
+}
+
 /** The page with the settings for sounds and for the display of other players and effects. */
 export class AssistBasicPanel extends Panel(UI_BasicView) {
-  /** The button for the player's own choice of effects. */
-  private get customButton(): Button {
-    return this.child('_customBtn');
-  }
-
-  private get presetButtons(): Button[] {
-    return [this.m_emptyBtn, this.m_easyBtn, this.m_normalBtn, this.customButton];
+  /** The buttons that choose the mode of the effects. */
+  private get modeButtons(): Record<EffectMode, Button> {
+    return {
+      [EffectMode.none]: this.m_emptyBtn,
+      [EffectMode.simple]: this.m_easyBtn,
+      [EffectMode.all]: this.m_normalBtn,
+      [EffectMode.custom]: this.child('_customBtn'),
+    };
   }
 
   override onShown(): void {
-    // The buttons come first, because a selected button changes the boxes.
-    for (const button of this.presetButtons) showSetting(button);
+    // The mode comes first, because a change of the mode ticks the boxes.
+    for (const button of Object.values(this.modeButtons)) showSetting(button);
     showSettings(this);
     this.showFightArea();
     this.showVolumes();
@@ -58,7 +58,7 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
 
   protected override onConstruct(): void {
     this.onClick(this, this.onAnyClick);
-    this.m_c2.listen('change', this, this.applyPreset);
+    this.m_c2.listen('change', this, this.tickEffects);
     this.m_slider1.listen('change', this, this.onVolume);
     this.m_slider2.listen('change', this, this.onVolume);
   }
@@ -67,19 +67,17 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
     const button = findClicked(info, this, isSettingButton);
     if (!button) return;
     const isEffect = partsOf(this.m_groupNormalEff).includes(button);
-    if (isEffect) this.customButton.selected = true;
+    if (isEffect) this.modeButtons[EffectMode.custom].selected = true;
     this.saveSoon();
   }
 
-  /** Ticks the boxes of the chosen preset. */
-  private applyPreset(): void {
-    const preset = PRESETS[this.m_c2.selectedIndex];
-    if (!preset) return;
-    const tickAll = (group: Group, isTicked: boolean) => {
-      for (const box of partsOf(group) as Button[]) box.selected = isTicked;
-    };
-    tickAll(this.m_groupNormalEff, preset.normal);
-    tickAll(this.m_groupEasyEff, preset.easy);
+  /** The player has chosen another mode: ticks the boxes of its effects. */
+  private tickEffects(): void {
+    const mode: EffectMode = this.m_c2.selectedIndex;
+    if (mode === EffectMode.custom) return;
+    tickAll(this.m_groupNormalEff, mode === EffectMode.all);
+    // This group is a part of the other one.
+    tickAll(this.m_groupEasyEff, mode !== EffectMode.none);
   }
 
   private onVolume(): void {

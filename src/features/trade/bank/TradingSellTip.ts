@@ -17,21 +17,29 @@ import { TradeService } from './TradeService';
 const MAX_PRICE = 1_000_000;
 /** The highest price of all items together, because the request has only 32 bits for it. */
 const MAX_TOTAL = 0xffff_ffff;
-/** Labels of the button that edits the price: before the click, and while the player edits it. */
+/** Labels of the button for the price: the first one starts the editing, the second one ends it. */
 const EDIT = '编辑';
-const EDITING = 'X';
+const END_EDITING = 'X';
+
+/** What the player has typed into a field. */
+enum Typed {
+  nothing,
+  /** A number outside its limits. The pop-up has replaced it with the nearest one that is allowed. */
+  wrong,
+  right,
+}
 
 /** The whole number in a field; NaN if the field is empty. */
 const numberIn = ({ text }: TextInput): number =>
   text.trim() === '' ? Number.NaN : Math.floor(Number(text));
 
 /**
- * The pop-up that puts up an item for sale. The player sets how many he sells, and the price of one.
- *
- * A wrong number is corrected when the player leaves its field, and again when he clicks on "sell". After a correction,
- * nothing is sold: the player first sees the new total, and has to click again.
+ * The pop-up that puts up an item for sale. The player sets how many he sells, and the price of one. A wrong number is
+ * corrected when he leaves its field, and when he clicks on "sell".
  */
 export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
+  /** Whether the player edits the price. */
+  private isEditing = false;
   /** Ignores clicks on "sell" for a moment after a correction has changed the total. */
   private readonly clickGuard = new ClickGuard<'total'>();
 
@@ -50,7 +58,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     }
     view.m_numTxt.listen('blur', this, this.correctCount);
     view.m_onePriceTxt.listen('blur', this, this.correctPrice);
-    view.m_updateBtn.onClick(this, this.edit);
+    view.m_updateBtn.onClick(this, this.toggleEditing);
     view.m_sellBtn.onClick(this, this.sell);
     view.m_cancelBtn.onClick(this, this.hide);
   }
@@ -64,7 +72,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const { type = 0, inventorytype = 0 } = item.getLocalInfo ?? {};
     showGoods(view.m_chooseItem, view.m_itemName, item.configId, item.num);
     view.m_typeName.text = type > 0 && inventorytype > 0 ? '类型：装备' : '类型：材料';
-    view.m_updateBtn.title = EDIT;
+    this.setEditing(false);
     view.m_onePriceTxt.text = `${this.row?.Recommended ?? 0}`;
     this.clickGuard.clear();
     this.upSellValue(1);
@@ -113,29 +121,23 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     if (count >= 1 && count <= this.data.num) this.upSellValue(count);
   }
 
-  /**
-   * Brings the typed number of items into its limits, and shows a notice if it was too high. Returns false if it was
-   * wrong or missing.
-   */
-  private correctCount(): boolean {
+  /** Corrects the number of items if it is outside its limits. Shows a notice if it was too high. */
+  private correctCount(): Typed {
     const typed = numberIn(this.view.m_numTxt);
-    if (Number.isNaN(typed)) return false;
+    if (Number.isNaN(typed)) return Typed.nothing;
     const count = Math.max(Math.min(typed, this.data.num), 1);
     if (typed > count) notices.tip('已超过您所拥有的数量');
     this.upSellValue(count);
     return this.guardCorrection(typed, count);
   }
 
-  /**
-   * Brings the typed price of one item into its limits, and shows a notice if it was wrong or missing. Returns false
-   * then.
-   */
-  private correctPrice(): boolean {
+  /** Corrects the price of one item if it is outside its limits. Shows a notice if it was wrong or missing. */
+  private correctPrice(): Typed {
     const { view, row } = this;
     const typed = numberIn(view.m_onePriceTxt);
     if (Number.isNaN(typed)) {
       notices.tip('请输入单价');
-      return false;
+      return Typed.nothing;
     }
     const count = Math.min(numberIn(view.m_numTxt) || 1, this.data.num);
     // The more items are sold, the lower is the highest price of one: the total has a limit, too.
@@ -148,21 +150,21 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     return this.guardCorrection(typed, price);
   }
 
-  /**
-   * If the typed number was corrected, makes the button "sell" ignore clicks for a moment: the click that leaves the
-   * field must not sell for a total that the player hasn't seen. Returns whether the typed number was right.
-   */
-  private guardCorrection(typed: number, corrected: number): boolean {
-    if (typed !== corrected) this.clickGuard.noteChange('total');
-    return typed === corrected;
+  /** Decides whether a typed number was right. After a correction, "sell" ignores clicks until the player sees the new total. */
+  private guardCorrection(typed: number, corrected: number): Typed {
+    if (typed === corrected) return Typed.right;
+    this.clickGuard.noteChange('total');
+    return Typed.wrong;
   }
 
-  /** Starts or ends the editing of the price. */
-  private edit(): void {
-    const { m_updateBtn: button, m_onePriceTxt: field } = this.view;
-    const isStart = button.title === EDIT;
-    button.title = isStart ? EDITING : EDIT;
-    if (isStart) field.focus();
+  private setEditing(isEditing: boolean): void {
+    this.isEditing = isEditing;
+    this.view.m_updateBtn.title = isEditing ? END_EDITING : EDIT;
+  }
+
+  private toggleEditing(): void {
+    this.setEditing(!this.isEditing);
+    if (this.isEditing) this.view.m_onePriceTxt.focus();
     else this.correctCount();
   }
 
@@ -173,8 +175,9 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       notices.tip('请你输入数量');
       return;
     }
-    // Each of them returns false if it had to correct a number.
-    if (!this.correctPrice() || !this.correctCount()) return;
+    // After a correction nothing is sold: the player first sees the new total, and has to click again.
+    if (this.correctPrice() !== Typed.right) return;
+    if (this.correctCount() !== Typed.right) return;
     const secondsSinceLastSale = GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins().lastPutMarketTime;
     if (secondsSinceLastSale < PUT_CD) {
       notices.tip('你的手速太快，服务器跟不上');
