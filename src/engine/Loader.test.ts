@@ -55,6 +55,7 @@ test('a request without data is aborted, but not while other requests still rece
 });
 
 test('the loader retries, reports failures, and answers at once for loaded resources', async () => {
+  vi.useFakeTimers();
   const bytes = vi.fn(async (address: string, _cache?: RequestCache) => {
     if (address.includes('bad')) throw new Error('gone');
     if (bytes.mock.calls.length < 3) throw new Error('later');
@@ -65,10 +66,10 @@ test('the loader retries, reports failures, and answers at once for loaded resou
   const failed: string[] = [];
   Loader.onError(failed, (url) => failed.push(url));
   const progress: number[] = [];
-  const ok = await new Promise((done) =>
-    Loader.load(['a.json', 'bad.json'], { done, progress: (part) => progress.push(part) }),
-  );
-  expect(ok).toBe(false);
+  const done = vi.fn();
+  Loader.load(['a.json', 'bad.json'], { done, progress: (part) => progress.push(part) });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(done).toHaveBeenCalledExactlyOnceWith(false);
   expect(progress).toEqual([0.5, 1]);
   expect(failed).toEqual(['bad.json']);
   expect(Loader.get('a.json')).toEqual({ a: 1 });
@@ -83,7 +84,62 @@ test('the loader retries, reports failures, and answers at once for loaded resou
   expect(same).toBe(true);
   Loader.offError(failed);
   setFetching(null);
+  vi.useRealTimers();
 });
+
+test.each([
+  ['404', () => new Response('', { status: 404 })],
+  ['an HTML page', () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })],
+  ['half a file', () => new Response('{"frames":')],
+])(
+  'after %s, a file is requested again only after minutes, or when the player waits for it',
+  async (name, answer) => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const send = vi.fn(async () => answer());
+    vi.stubGlobal('fetch', send);
+    const url = `sword after ${name}.json`;
+    // Asks for the file ten times, each time when the last request has failed, as the figure of a walking player does.
+    const walk = async () => {
+      let failures = 0;
+      const step = () => Loader.load(url, { type: 'sheet', done });
+      const done = () => {
+        failures++;
+        if (failures < 10) step();
+      };
+      step();
+      await vi.advanceTimersByTimeAsync(2000);
+      return [failures, send.mock.calls.length];
+    };
+    expect(await walk()).toEqual([10, 2]);
+    expect(await walk()).toEqual([10, 2]);
+    Loader.load(url, { type: 'sheet', priority: LoadPriority.awaited });
+    expect(send).toHaveBeenCalledTimes(3);
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect(await walk()).toEqual([10, 6]);
+    vi.useRealTimers();
+  },
+);
+
+test.each([429, 500, 502, 503])(
+  'a player gets past a server that answers %i for some seconds',
+  async (status) => {
+    vi.useFakeTimers();
+    let isBack = false;
+    const send = vi.fn(async () => (isBack ? new Response('ok') : new Response('', { status })));
+    vi.stubGlobal('fetch', send);
+    const done = vi.fn();
+    const url = `after-${status}.txt`;
+    Loader.load(url, { done, priority: LoadPriority.awaited });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(send.mock.calls.length).toBeLessThan(5);
+    isBack = true;
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(done).toHaveBeenCalledExactlyOnceWith(true);
+    Loader.unload(url);
+    vi.useRealTimers();
+  },
+);
 
 test('awaited resources are loaded first and alone, then the newest requests', async () => {
   const asked: string[] = [];
@@ -119,6 +175,45 @@ test('awaited resources are loaded first and alone, then the newest requests', a
   Loader.cancel('map');
   expect(asked.splice(0)).toEqual(['sun']);
   await next();
+  Loader.parallel = 10;
+  setFetching(null);
+});
+
+test('strangers are loaded last and in their order, and nothing is loaded that nobody wants any more', async () => {
+  const asked: string[] = [];
+  setFetching({
+    bytes: async (address) => {
+      asked.push(address);
+      return new ArrayBuffer(0);
+    },
+    image: () => Promise.reject(new Error('none')),
+  });
+  Loader.parallel = 0;
+  const { strangers, usual } = LoadPriority;
+  const load = (name: string, priority: number, isWanted?: () => boolean) => {
+    const done = vi.fn();
+    Loader.load(name, { type: 'bytes', priority, isWanted, done });
+    return done;
+  };
+  const gone = () => false;
+  load('monster', strangers);
+  load('left', strangers, gone);
+  load('shared', strangers, gone);
+  load('rider', strangers);
+  load('monster', strangers);
+  const shared = load('shared', strangers);
+  load('closed window', usual, gone);
+  load('icon', usual);
+  load('rider', usual);
+  Loader.parallel = 1;
+  Loader.load('npc', { type: 'bytes' });
+  await new Promise((done) => setTimeout(done, 20));
+  expect(asked).toEqual(['npc', 'rider', 'icon', 'monster', 'shared']);
+  expect(shared).toHaveBeenCalledExactlyOnceWith(true);
+  // Somebody who wants it again later gets it.
+  const back = load('left', strangers);
+  await new Promise((done) => setTimeout(done, 20));
+  expect(back).toHaveBeenCalledExactlyOnceWith(true);
   Loader.parallel = 10;
   setFetching(null);
 });

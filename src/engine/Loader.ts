@@ -1,5 +1,5 @@
 import { ImageSource, Texture } from 'pixi.js';
-import { fetchBytes, fetchImage } from './fetching';
+import { fetchBytes, fetchImage, MissingFileError } from './fetching';
 import { runSafely } from './runSafely';
 import { Sheet, type SheetFile } from './Sheet';
 
@@ -16,13 +16,16 @@ export interface ResourceRequest {
   cache?: 'no-cache' | 'reload';
 }
 
-/** The order in which requests are loaded. Among those with the same priority, the newest comes first. */
+/** The order in which requests are loaded. */
 export const LoadPriority = {
   /** The player waits for it. Nothing else starts to load meanwhile. */
   awaited: 0,
   /** The ground of the map. */
   ground: 1,
+  /** What the player needs: the interface with its icons, his own figure, and NPCs. */
   usual: 2,
+  /** Monsters and other players, with all that belongs to them. */
+  strangers: 3,
 } as const;
 
 /** Called at the end; `ok` is false if anything couldn't be loaded. */
@@ -36,6 +39,8 @@ interface LoadOptions {
   type?: ResourceType;
   /** One of `LoadPriority`. */
   priority?: number;
+  /** Whether the resources are still needed. Those that nobody needs any more aren't loaded. */
+  isWanted?: () => boolean;
 }
 
 interface PictureRequest {
@@ -47,10 +52,16 @@ interface PictureRequest {
   priority?: number;
 }
 
+/** One of the requests that share a job. */
+interface JobRequest {
+  done: Done;
+  isWanted?: () => boolean;
+}
+
 /** The loading of one address. Several requests for the same address share it. */
 interface Job extends ResourceRequest {
   type: ResourceType;
-  callbacks: Done[];
+  requests: JobRequest[];
   tries: number;
   cancelled: boolean;
   /** One of `LoadPriority`. */
@@ -69,12 +80,25 @@ const TYPE_BY_ENDING: Record<string, ResourceType> = {
   txt: 'text',
 };
 
-/** Pause after the first try without a network connection. It grows with every further try. */
-const OFFLINE_PAUSE_MS = 500;
+/** Pause after the first failed try. After each further one it is three times as long. */
+const RETRY_PAUSE_MS = 500;
+/** A missing file isn't requested again for this long, unless the player waits for it. */
+const MISSING_MS = 180_000;
+/**
+ * After this time, callers learn that a file is known to be missing. They may ask for it again at once, so an answer
+ * without a pause could keep the browser busy forever.
+ */
+const MISSING_ANSWER_MS = 100;
 /** Pause before a picture that couldn't be loaded is requested again. It doubles each time. */
 const PICTURE_RETRY_MS = 4000;
 
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+/** Whether the server has answered, but has no usable file. */
+const isNoFile = (error: unknown) => error instanceof MissingFileError || error instanceof SyntaxError;
+
+/** Whether anybody still needs the resource. */
+const isWanted = ({ requests }: Job) => requests.some((request) => request.isWanted?.() ?? true);
 
 /** Frees a loaded resource. Resources without textures need nothing. */
 function free(resource: unknown): void {
@@ -100,15 +124,19 @@ class LoaderService {
   private readonly loaded = new Map<string, unknown>();
   /** Jobs that wait or run, by address. */
   private readonly jobs = new Map<string, Job>();
-  /** Jobs that haven't started, the next one first. */
-  private queue: Job[] = [];
+  /** Jobs that haven't started, the next one last. */
+  private readonly queue: Job[] = [];
   private running = 0;
+  /** Jobs that the player waits for. */
+  private readonly awaited = new Set<Job>();
+  /** When each missing file may be requested again, by address, in milliseconds of the page's time. */
+  private readonly missing = new Map<string, number>();
   private errorListeners: { owner: object; run: (url: string) => void }[] = [];
 
   /** Loads one address or several. */
   load(
     request: string | readonly (string | ResourceRequest)[],
-    { done, progress, type, priority = LoadPriority.usual }: LoadOptions = {},
+    { done, progress, type, priority = LoadPriority.usual, isWanted }: LoadOptions = {},
   ): void {
     const entries = typeof request === 'string' ? [request] : request;
     const total = entries.length;
@@ -128,7 +156,7 @@ class LoaderService {
     for (const entry of entries) {
       const resource = typeof entry === 'string' ? { url: entry } : entry;
       const resourceType = resource.type ?? type ?? typeOf(resource.url);
-      this.loadOne({ ...resource, type: resourceType }, onAnswer, priority);
+      this.loadOne({ ...resource, type: resourceType }, { done: onAnswer, isWanted }, priority);
     }
   }
 
@@ -137,9 +165,11 @@ class LoaderService {
    * intervals, as long as it is wanted.
    */
   loadPicture(request: PictureRequest, retryMs = PICTURE_RETRY_MS): void {
-    const { url, isWanted, show, priority } = request;
+    const { url, isWanted, show, priority = LoadPriority.usual } = request;
     const retry = () => {
-      if (isWanted()) this.loadPicture(request, 2 * retryMs);
+      // The player no longer waits for the picture: he plays without it.
+      const laterPriority = Math.max(priority, LoadPriority.ground);
+      if (isWanted()) this.loadPicture({ ...request, priority: laterPriority }, 2 * retryMs);
     };
     const done = (ok: boolean) => {
       if (!isWanted()) return;
@@ -147,7 +177,7 @@ class LoaderService {
       if (picture instanceof Texture) show(picture);
       else setTimeout(retry, retryMs);
     };
-    this.load(url, { done, type: 'image', priority });
+    this.load(url, { done, type: 'image', priority, isWanted });
   }
 
   /** The resource that was loaded from this address, or nothing. */
@@ -163,6 +193,16 @@ class LoaderService {
     return this.jobs.has(url);
   }
 
+  /** Whether the file was missing when it was requested in the last minutes. */
+  isMissing(url: string): boolean {
+    return performance.now() < (this.missing.get(url) ?? 0);
+  }
+
+  /** Remembers for some minutes that a file is missing. */
+  markMissing(url: string): void {
+    this.missing.set(url, performance.now() + MISSING_MS);
+  }
+
   /** Stores a resource that was made elsewhere, as if it had been loaded from this address. */
   keep(url: string, resource: unknown): void {
     this.loaded.set(url, resource);
@@ -172,8 +212,7 @@ class LoaderService {
   cancel(url: string): void {
     const job = this.jobs.get(url);
     if (!job) return;
-    job.cancelled = true;
-    this.finish(job, false);
+    this.drop(job);
     this.startJobs();
   }
 
@@ -199,59 +238,76 @@ class LoaderService {
     return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
   }
 
-  private loadOne(resource: Pick<Job, 'url' | 'type' | 'cache'>, done: Done, priority: number): void {
+  private loadOne(
+    resource: Pick<Job, 'url' | 'type' | 'cache'>,
+    request: JobRequest,
+    priority: number,
+  ): void {
     const { url } = resource;
     if (this.loaded.has(url)) {
-      done(true);
+      request.done(true);
       return;
     }
     const existing = this.jobs.get(url);
-    const job: Job = existing ?? { ...resource, callbacks: [], tries: 0, cancelled: false, priority };
-    job.callbacks.push(done);
+    if (!existing && priority > LoadPriority.awaited && this.isMissing(url)) {
+      setTimeout(() => runSafely(() => request.done(false)), MISSING_ANSWER_MS);
+      return;
+    }
+    const job: Job = existing ?? { ...resource, requests: [], tries: 0, cancelled: false, priority };
+    job.requests.push(request);
     job.priority = Math.min(job.priority, priority);
     this.jobs.set(url, job);
-    const isRunning = existing !== undefined && !this.queue.includes(job);
-    if (!isRunning) this.enqueue(job);
+    if (job.priority === LoadPriority.awaited) this.awaited.add(job);
+    if (job.tries === 0) this.enqueue(job);
     this.startJobs();
   }
 
-  /** Puts a job before all others of its priority: the player looks at what was requested last. */
+  /**
+   * Puts a job before all others of its priority, because the player looks at what was requested last. Strangers keep
+   * the order of their requests: all of them are in view, and new ones arrive all the time.
+   */
   private enqueue(job: Job): void {
-    this.queue = this.queue.filter((other) => other !== job);
-    const index = this.queue.findIndex((other) => other.priority >= job.priority);
-    this.queue.splice(index < 0 ? this.queue.length : index, 0, job);
+    const { queue } = this;
+    const place = queue.indexOf(job);
+    if (job.priority === LoadPriority.strangers) {
+      if (place < 0) queue.unshift(job);
+      return;
+    }
+    if (place >= 0) queue.splice(place, 1);
+    queue.splice(queue.findLastIndex((other) => other.priority >= job.priority) + 1, 0, job);
   }
 
   private startJobs(): void {
     while (this.running < this.parallel) {
-      const [job] = this.queue;
+      const job = this.queue.at(-1);
       if (!job) return;
       // While the player waits, nothing else starts to load: on a slow connection he would wait even longer.
-      if (job.priority > LoadPriority.awaited && this.isPlayerWaiting) return;
-      this.queue.shift();
-      if (!job.cancelled) void this.run(job);
+      if (job.priority > LoadPriority.awaited && this.awaited.size > 0) return;
+      this.queue.pop();
+      if (job.cancelled) continue;
+      if (isWanted(job)) void this.run(job);
+      else this.drop(job);
     }
   }
 
-  private get isPlayerWaiting(): boolean {
-    return [...this.jobs.values()].some(({ priority }) => priority === LoadPriority.awaited);
-  }
-
+  /** Requests a file until it arrives. Gives up after some tries, or when nobody needs it any more. */
   private async run(job: Job): Promise<void> {
     this.running++;
     let resource: unknown;
     let ok = false;
-    while (!ok && job.tries <= this.retries && !job.cancelled) {
+    let canRetry = true;
+    while (!ok && canRetry && !job.cancelled && isWanted(job)) {
       job.tries++;
       try {
         resource = await this.fetch(job);
         ok = true;
       } catch (error) {
-        const isLastTry = job.tries > this.retries;
-        // `fetch` throws a TypeError when there is no network connection.
-        const isOffline = error instanceof TypeError;
-        if (isLastTry) console.warn(`could not load ${job.url}`, error);
-        else if (isOffline) await pause(OFFLINE_PAUSE_MS * job.tries);
+        const isMissing = isNoFile(error);
+        if (isMissing) this.markMissing(job.url);
+        // A missing file is requested only once more, at once and past the browser's cache.
+        canRetry = job.tries <= (isMissing ? 1 : this.retries);
+        if (!canRetry) console.warn(`could not load ${job.url}`, error);
+        else if (!isMissing) await pause(RETRY_PAUSE_MS * 3 ** (job.tries - 1));
       }
     }
     this.running--;
@@ -264,11 +320,19 @@ class LoaderService {
     this.startJobs();
   }
 
+  /** Ends a job without a result. */
+  private drop(job: Job): void {
+    job.cancelled = true;
+    this.finish(job, false);
+  }
+
   private finish(job: Job, ok: boolean): void {
     this.jobs.delete(job.url);
+    this.awaited.delete(job);
+    if (ok) this.missing.delete(job.url);
     if (!ok && !job.cancelled)
       for (const { owner, run } of this.errorListeners) runSafely(() => run.call(owner, job.url));
-    for (const done of job.callbacks) runSafely(() => done(ok));
+    for (const { done } of job.requests) runSafely(() => done(ok));
   }
 
   private async fetch({ url, type, tries, ...job }: Job): Promise<unknown> {
@@ -280,7 +344,7 @@ class LoaderService {
         return new Texture({ source: new ImageSource({ resource: await fetchImage(address, cache) }) });
       case 'sheet': {
         const file = JSON.parse(decode(await fetchBytes(address, cache))) as SheetFile;
-        if (!file.frames || !file.meta?.image) throw new Error('not a sheet');
+        if (!file.frames || !file.meta?.image) throw new SyntaxError('not a sheet');
         const picture = await fetchImage(inSameFolder(address, file.meta.image), cache);
         return new Sheet(file, new ImageSource({ resource: picture }));
       }

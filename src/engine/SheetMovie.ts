@@ -80,13 +80,14 @@ export class SheetMovie extends Sprite {
    */
   loadSheet(url: string, done?: (ok: boolean) => void): void {
     this.wantedUrl = url;
+    const isWanted = () => this.wantedUrl === url && !this.destroyed;
     const onLoaded = (ok: boolean) => {
-      if (this.wantedUrl !== url || this.destroyed) return;
+      if (!isWanted()) return;
       const sheet = ok ? Loader.get<Sheet>(url) : undefined;
       if (sheet) this.setSheet(sheet);
       done?.(sheet !== undefined);
     };
-    Loader.load(url, { type: 'sheet', done: onLoaded });
+    Loader.load(url, { type: 'sheet', done: onLoaded, isWanted });
   }
 
   /** Shows the first frame of a sheet. Raises 'sheet'. */

@@ -65,3 +65,19 @@ it('plays nothing at volume 0, and resumes only endless sounds afterwards', () =
   Sound.volume = 1;
   expect(plays()).toEqual([2, 1, 1, 0]);
 });
+
+it('requests a missing sound again only after some minutes', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('Audio', FakeAudio);
+  const walk = () => {
+    for (let step = 0; step < 100; step++) {
+      Sound.play('missing.ogg', 0);
+      FakeAudio.made.at(-1)?.dispatchEvent(new Event('error'));
+    }
+    return FakeAudio.made.length;
+  };
+  expect(walk()).toBe(1);
+  vi.advanceTimersByTime(300_000);
+  expect(walk()).toBe(2);
+  vi.useRealTimers();
+});

@@ -37,7 +37,7 @@ class SoundService {
 
   /** Plays a sound `loops` times; 0 for endless. An endless sound that already plays goes on. */
   play(url: string, loops = 1): void {
-    if (typeof Audio === 'undefined') return;
+    if (typeof Audio === 'undefined' || Loader.isMissing(url)) return;
     const playing = this.playing.get(url);
     const isEndless = loops === 0;
     if (isEndless && playing && playing.left < 0) return;
@@ -88,8 +88,17 @@ class SoundService {
     if (this.elements.size >= MAX_ELEMENTS && oldest !== undefined) this.release(oldest);
     const element = new Audio(Loader.resolve(url));
     element.addEventListener('ended', () => this.onEnded(url));
-    element.addEventListener('error', () => this.release(url));
+    element.addEventListener('error', () => this.onError(url));
     return element;
+  }
+
+  /**
+   * The browser can't load or play a sound, and doesn't say why. It isn't requested again for some minutes: otherwise a
+   * missing footstep would cause a request with each step.
+   */
+  private onError(url: string): void {
+    this.release(url);
+    Loader.markMissing(url);
   }
 
   private onEnded(url: string): void {

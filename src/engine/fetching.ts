@@ -4,6 +4,12 @@ interface Fetching {
   image(address: string, cache?: RequestCache): Promise<ImageBitmap | HTMLCanvasElement>;
 }
 
+/** The server has answered that it doesn't have the file. */
+export class MissingFileError extends Error {}
+
+/** Statuses from 400 to 499 mean that the file can't be had, except for these: the server asks to try again later. */
+const TRY_LATER = [408, 425, 429];
+
 /** A request that receives no data for this long is aborted. The loader then tries again. */
 const STALLED_MS = 10_000;
 
@@ -49,6 +55,16 @@ class StallTimer {
   }
 }
 
+/** Throws an error if the server hasn't sent the file. */
+function checkReply({ ok, status, statusText, headers }: Response): void {
+  const isRefused = status >= 400 && status < 500 && !TRY_LATER.includes(status);
+  if (isRefused) throw new MissingFileError(`${status} ${statusText}`);
+  if (!ok) throw new Error(`${status} ${statusText}`);
+  // Many web servers send an HTML page in place of a file that doesn't exist.
+  if (headers.get('content-type')?.startsWith('text/html'))
+    throw new MissingFileError('the server sent a page');
+}
+
 /** Fetches a file and reads it with `read`. A slow download may take any time, as long as data keeps arriving. */
 async function fetchFile<T>(
   address: string,
@@ -59,9 +75,7 @@ async function fetchFile<T>(
   try {
     const reply = await fetch(address, { signal: stallTimer.signal, cache });
     stallTimer.onData();
-    if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
-    // Many web servers send an HTML page in place of a file that doesn't exist.
-    if (reply.headers.get('content-type')?.startsWith('text/html')) throw new Error('the server sent a page');
+    checkReply(reply);
     const watchData = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
       transform(part, output) {
         stallTimer.onData();

@@ -28,6 +28,11 @@ export class SceneUnit extends DisplayNode {
     return this.info?.id ?? 0;
   }
 
+  /** Whether it is a monster, another player, or belongs to one. Its pictures load after all others. */
+  get isStranger(): boolean {
+    return false;
+  }
+
   setInfo(record: SceneBaseVO): void {
     this.info = record;
     this.type = record.type;

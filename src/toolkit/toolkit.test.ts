@@ -83,7 +83,7 @@ describe('components', () => {
     setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
     const run = vi.fn();
     Packages.whenLoaded('Late', run);
-    await vi.advanceTimersByTimeAsync(3000);
+    await vi.advanceTimersByTimeAsync(8000);
     expect(run).not.toHaveBeenCalled();
     isOnline = true;
     await vi.advanceTimersByTimeAsync(3000);

@@ -6,9 +6,20 @@ import { serveBuilt } from '../serve';
 import type { StartWindow } from './startDriver';
 
 /** The longest times that are good enough, in milliseconds. */
-const MAX_TIMES = { 'cold page to login': 1000, 'last click to game': 2000 };
+const MAX_TIMES = {
+  'cold page to login': 1000,
+  'last click to game': 2000,
+  'map to icons and NPCs on a slow connection': 10_000,
+};
 /** The largest downloads that are good enough, in megabytes. */
 const MAX_SIZES = { 'loaded until the first step': 3, 'loaded by the largest window': 1 };
+/** The connection of a phone where the network is weak. `latency` is in milliseconds, the others in bytes a second. */
+const SLOW_CONNECTION = {
+  offline: false,
+  latency: 300,
+  downloadThroughput: 187_500,
+  uploadThroughput: 187_500,
+};
 /** Font files. Browsers load them only if the system has no Chinese font. */
 const FONT_FILES = /\/noto-sans-sc-/;
 const ROUNDS = 3;
@@ -73,19 +84,36 @@ interface Start {
   gameTime: number;
 }
 
-/** Opens the client and enters the game with a new role. */
-async function startGame(context: BrowserContext, address: string): Promise<Start> {
+/** Opens the client and enters the game with a new role. A slow connection is slow from the last click on. */
+async function startGame(context: BrowserContext, address: string, isSlow = false): Promise<Start> {
   const page = await context.newPage();
   const loading = new Loading(page);
   await page.goto(address, { waitUntil: 'commit' });
   await page.waitForFunction(() => 'start' in window);
   const loginTime = await page.evaluate(() => (window as unknown as StartWindow).start.waitForLogin());
   const account = `start${Date.now() % 1e6}`;
-  const gameTime = await page.evaluate(
-    (name) => (window as unknown as StartWindow).start.enterGame(name),
-    account,
-  );
+  await page.evaluate((name) => (window as unknown as StartWindow).start.prepareRole(name), account);
+  if (isSlow) {
+    const devTools = await context.newCDPSession(page);
+    await devTools.send('Network.emulateNetworkConditions', SLOW_CONNECTION);
+  }
+  const gameTime = await page.evaluate(() => (window as unknown as StartWindow).start.enterGame());
   return { page, loading, loginTime, gameTime };
+}
+
+/** Opens a page with an empty cache. */
+const openContext = (browser: Browser) => browser.newContext({ viewport: { width: 1280, height: 720 } });
+
+/**
+ * Enters the game on a slow connection. Returns the milliseconds from the map's appearance until the player sees what he
+ * needs.
+ */
+async function measureSlowConnection(browser: Browser, address: string): Promise<number> {
+  const context = await openContext(browser);
+  const { page } = await startGame(context, address, true);
+  const time = await page.evaluate(() => (window as unknown as StartWindow).start.waitForPictures());
+  await context.close();
+  return time;
 }
 
 /** Measures how long players wait and how much they load until they can play. Prints the results. */
@@ -100,8 +128,7 @@ export async function measureStart(browser: Browser): Promise<void> {
   const gameTimes: number[] = [];
   try {
     for (let round = 1; round <= ROUNDS; round++) {
-      // A new context has an empty cache.
-      const context = await browser.newContext({ viewport: { width: 1280, height: 720 } });
+      const context = await openContext(browser);
       const { page, loading, loginTime, gameTime } = await startGame(context, address);
       loginTimes.push(loginTime);
       gameTimes.push(gameTime);
@@ -111,6 +138,7 @@ export async function measureStart(browser: Browser): Promise<void> {
       }
       await context.close();
     }
+    reportTime('map to icons and NPCs on a slow connection', await measureSlowConnection(browser, address));
   } finally {
     await close();
   }

@@ -14,6 +14,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { SceneManager } from '../../core/windows/SceneManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock, Host, Stage, Storage, setFetching, setSocketMaker } from '../../engine';
+import { MissingFileError } from '../../engine/fetching';
 import type { UI_LoadingView } from '../../gen/Loading';
 import type { UI_LoginView } from '../../gen/Login';
 import type { UI_NewRoleView } from '../../gen/NewRole';
@@ -117,7 +118,7 @@ async function clickLogin(): Promise<void> {
 
 for (const name of ['Common', 'Main', 'Welcome', 'Common1']) addPackage(name, {});
 const tables = zipSync({ 'tables.json': strToU8('{}') }).buffer as ArrayBuffer;
-const nothing = () => Promise.reject(new Error('not there'));
+const nothing = () => Promise.reject(new MissingFileError('not there'));
 
 /** Serves the tables and the texts, except the file that is named `missing`. */
 const serveFiles = (missing?: string) =>

@@ -86,6 +86,10 @@ export class SceneAvatar extends SceneUnit {
     return this.bar;
   }
 
+  override get isStranger(): boolean {
+    return this.info instanceof SceneCreaturePro && !this.info.isMine;
+  }
+
   override setInfo(record: SceneBasePro): void {
     super.setInfo(record);
     this.updateHead();

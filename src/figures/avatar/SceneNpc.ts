@@ -42,6 +42,10 @@ export class SceneNpc extends SceneAvatar {
     return ConfigData.ins().CreatureNpc[id];
   }
 
+  override get isStranger(): boolean {
+    return false;
+  }
+
   override setInfo(record: SceneNpcPro): void {
     this.top = -record.info.topY;
     super.setInfo(record);

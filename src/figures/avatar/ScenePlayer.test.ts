@@ -4,7 +4,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { MoveType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
-import { Clock } from '../../engine';
+import { Clock, Loader, LoadPriority } from '../../engine';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -73,6 +73,18 @@ describe('a rider', () => {
     rider.setMount();
     expect([mountOf(rider), hasShadow()]).toEqual([undefined, true]);
   });
+});
+
+it('loads the own figure before strangers and their mounts', () => {
+  const load = vi.spyOn(Loader, 'load').mockImplementation(() => {});
+  const listPriorities = () =>
+    new Set(
+      load.mock.calls.splice(0).flatMap(([, options]) => (options?.type === 'sheet' ? options.priority : [])),
+    );
+  addPlayer(7, 52, 50, { mount: 2101 });
+  expect([...listPriorities()]).toEqual([LoadPriority.strangers]);
+  me.changeCloth(1001);
+  expect([...listPriorities()]).toEqual([LoadPriority.usual]);
 });
 
 it.each([

@@ -1,4 +1,5 @@
-import { type DisplayNode, Loader, type Sheet, SheetMovie, type Texture } from '../../engine';
+import { type DisplayNode, Loader, LoadPriority, type Sheet, SheetMovie, type Texture } from '../../engine';
+import { SceneUnit } from '../SceneUnit';
 
 /** Tells whether a sprite sheet is still used. */
 interface SheetUse {
@@ -90,15 +91,17 @@ export class AtlasPart extends SheetMovie {
    */
   request(url: string, ready: (ok: boolean) => void): void {
     this.urlLoading = url;
+    const isWanted = () => this.urlLoading === url && !this.destroyed;
     const done = (ok: boolean) => {
-      if (this.urlLoading !== url || this.destroyed) return;
+      if (!isWanted()) return;
       // A sheet that has failed can be requested again.
       this.urlLoading = '';
       const sheet = ok ? Loader.get<Sheet>(url) : undefined;
       if (sheet && this.isEnabled) this.showSheet(url, sheet);
       ready(sheet !== undefined && this.isEnabled);
     };
-    Loader.load(url, { type: 'sheet', done });
+    const priority = this.isOfStranger() ? LoadPriority.strangers : LoadPriority.usual;
+    Loader.load(url, { type: 'sheet', done, isWanted, priority });
   }
 
   /** Resets the part for its next use, and gives up the sheets that it has counted. */
@@ -115,6 +118,13 @@ export class AtlasPart extends SheetMovie {
       if (use) use.count--;
     }
     this.counted.clear();
+  }
+
+  /** Whether the part belongs to a monster or another player, for example as the mount under him. */
+  private isOfStranger(): boolean {
+    let node = this.parent;
+    while (node && !(node instanceof SceneUnit && node.isStranger)) node = node.parent;
+    return node !== null;
   }
 
   private showSheet(url: string, sheet: Sheet): void {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Direction } from '../../core/kinds';
-import { Clock, DisplayNode, Loader, Sheet, Texture } from '../../engine';
+import { Clock, DisplayNode, Loader, Sheet, setFetching, Texture } from '../../engine';
 import { AtlasPart } from './AtlasPart';
 import { AvatarParts, PartEnum } from './AvatarParts';
 
@@ -52,6 +52,27 @@ describe('a figure', () => {
     Loader.cancel('missing');
     Clock.step(2000);
     expect(onEnd).toHaveBeenCalledOnce();
+  });
+
+  it('asks only for the sheet that it needs now, and after a turn back for the first one again', async () => {
+    const asked: string[] = [];
+    const never = new Promise<never>(() => {});
+    setFetching({
+      bytes: (address) => {
+        asked.push(address);
+        return never;
+      },
+      image: () => never,
+    });
+    for (const url of ['north', 'east', 'north']) show(parts, url);
+    const other = new DisplayNode().addChild(new AvatarParts());
+    show(other, 'south');
+    other.reset();
+    Loader.parallel = 10;
+    Loader.load('door', { type: 'bytes' });
+    expect(asked).toEqual(['door', 'north']);
+    Loader.parallel = 0;
+    setFetching(null);
   });
 
   it('is mirrored when it looks to the left, and covers its weapon when it looks away', () => {
