@@ -13,8 +13,8 @@ import { Kind, STEP_MS } from './things';
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Fills the gaps in `known` with defaults. Nested records are merged, too. */
-function addDefaults(known: Partial<Role>, defaults: object): Role {
+/** Returns the fields in `known`, with defaults for the missing ones. Nested records are merged, too. */
+function fillGaps(known: Partial<Role>, defaults: object): Role {
   const role: Record<string, unknown> = { ...defaults, ...known };
   for (const [key, value] of Object.entries(defaults))
     if (isRecord(value) && isRecord(role[key])) role[key] = { ...value, ...(role[key] as object) };
@@ -24,13 +24,17 @@ function addDefaults(known: Partial<Role>, defaults: object): Role {
 /** Makes a role from some of its fields. All other fields get their first values. */
 export function makeRole(known: Partial<Role>): Role {
   const { id = 0, items = [] } = known;
-  const plain = addDefaults(known, {
+  const defaults = {
     ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
     ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
     lastId: Math.max(id * 1000, ...items.map((item) => item.id)),
-  });
-  const role = addDefaults(plain, gather(plain, 'fields'));
-  return addDefaults(known, { ...role, ...gather(role, 'daily') });
+  };
+  // The features add their defaults, which may depend on the other fields. Daily ones may even replace earlier ones.
+  for (const part of ['fields', 'daily'] as const) {
+    const roleSoFar = fillGaps(known, defaults);
+    Object.assign(defaults, gather(roleSoFar, part));
+  }
+  return fillGaps(known, defaults);
 }
 
 /** Resets the daily fields of a role if its day is over. Returns whether a new day has begun for it. */
