@@ -40,6 +40,11 @@ describe('replaces markers by rich text', () => {
       "<a href='event:operate,12,1,3,'><font color='#00B600'>去</font></a>",
     ],
     [
+      'a window, with an item in the text of the link',
+      '##operate,12,1,领取#&thing7#&##',
+      `<a href='event:operate,12,1'><font color='#00B600'>领取&nbsp;<a href='event:thing,7'> ${SWORD}</a>&nbsp;</font></a>`,
+    ],
+    [
       'a place',
       '##position,12,89,110##',
       "<a href='event:position,task_track_link_scene,12,89,110'> <font color='#ffff00'>雾岭城 ( 89, 110 )</font></a> ",

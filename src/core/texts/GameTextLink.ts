@@ -52,7 +52,7 @@ const PLAYER = String.raw`##player(\d+),(.*?)##`;
 const OPERATE = String.raw`##operate,(\d+),(\d+),(\d*,?)(.*?)##`;
 const POSITION = String.raw`##position,(\d+),(\d+),(\d+)##`;
 const THING = String.raw`##thing(\d+)##`;
-/** Another way to write the marker of an item. */
+/** The marker of an item in the text of a link, which "##" would end. It can also be used elsewhere. */
 const OTHER_THING = String.raw`#&thing(\d+)#&`;
 const MAP = String.raw`##map,(\d+)##`;
 const SKILL = String.raw`##skillid(\d+)##`;
@@ -100,10 +100,11 @@ function toPlayer(_whole: string, id: string, name: string): string {
   return Number(id) === GConst.MYID ? shown : ` ${eventLink(`player,${id},${clean}`, shown)} `;
 }
 
-/** A link that opens a tab of a window. */
+/** A link that opens a tab of a window. Its text may contain items, which are links of their own. */
 function toOperate(_whole: string, window: string, tab: string, sub: string, text: string): string {
   const target = ['operate', window, tab, ...(sub ? [sub] : [])].join(',');
-  return eventLink(target, HtmlText.createColor(text, '#00B600'));
+  const textWithItems = text.replace(new RegExp(OTHER_THING, 'g'), toThing);
+  return eventLink(target, HtmlText.createColor(textWithItems, '#00B600'));
 }
 
 /** A link that leads to a place on a map. */

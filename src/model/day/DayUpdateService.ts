@@ -12,7 +12,7 @@ import { Commands } from '../../net/Commands';
 import { readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
-import { escapeMarkup } from '../../toolkit';
+import { escapeTags } from '../../toolkit';
 import { ActivityModel } from './ActivityModel';
 import { DAY_DATA, dayData } from './dayData';
 
@@ -66,8 +66,8 @@ export class DayUpdateService extends BaseService {
   /** Shows a notice. The server sends its number and three values for the placeholders of its text. */
   private onNotice(_command: number, payload: GameByteArray): void {
     const key = `tips_1409_${payload.readInt32()}`;
-    // The values may be names that players have chosen, so they must not contain markup.
-    const words = [0, 1, 2].map(() => escapeMarkup(payload.readUTFString()));
+    // The values may be names that players have chosen, so tags are escaped. They may also be codes, for example of items.
+    const words = [0, 1, 2].map(() => escapeTags(payload.readUTFString()));
     const text = Lang.get(key, ...words);
     if (text) notices.message(text, MIDDLE);
   }

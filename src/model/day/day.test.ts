@@ -69,13 +69,13 @@ it('asks for the gifts of the first recharge once, after the player has recharge
   expect(requests.to(Commands.C2506)).toHaveLength(1);
 });
 
-it('shows notices of the server, and escapes markup in the names that they contain', () => {
+it('shows notices of the server, escapes the tags in their values, and keeps codes', () => {
   const message = vi.spyOn(notices, 'message');
-  serveTables({ Lang: { tips_1409_7: { des: '{0}击败了{1}' } } });
+  serveTables({ Lang: { tips_1409_7: { des: '{0}击败了{1}，得到{2}' } } });
   receive(Commands.C1409, (bytes) =>
-    bytes.writeInt32(7).writeUTFString('<b>甲').writeUTFString('乙$&').writeUTFString(''),
+    bytes.writeInt32(7).writeUTFString('<b>甲').writeUTFString('乙$&').writeUTFString('##thing7##'),
   );
-  expect(message).toHaveBeenCalledWith('&lt;b&gt;甲击败了乙$&amp;', 10);
+  expect(message).toHaveBeenCalledWith('&lt;b&gt;甲击败了乙$&amp;，得到##thing7##', 10);
 });
 
 it('finds the gifts for the first recharge that can be claimed', () => {

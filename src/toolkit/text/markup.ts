@@ -27,7 +27,7 @@ export function escapeMarkup(text: string): string {
   return text.replace(/[<>&"'#@\\]/g, (character) => ESCAPES[character]);
 }
 
-/** Escapes only the tags in a text. Use it for chat messages, in which players may write codes for emojis and places. */
+/** Escapes only the tags in a text. Use it for texts that may contain codes, such as chat messages with emojis. */
 export function escapeTags(text: string): string {
   return text.replace(/[<>&"']/g, (character) => ESCAPES[character]);
 }
