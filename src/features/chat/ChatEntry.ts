@@ -144,19 +144,18 @@ export class ChatEntry implements ChatInput {
       notices.tip(Lang.get('chat_noTips'));
       return;
     }
-    const [, receiver, privateText] = PRIVATE_LINE.exec(text) ?? [];
-    const isPrivate = receiver !== undefined;
-    const isIncomplete = isPrivate ? privateText === '' : this.sendChannel === CHAT_CHANNEL_PEOPLE;
+    const privateLine = readPrivateLine(text);
+    const isIncomplete = privateLine ? privateLine.words === '' : this.sendChannel === CHAT_CHANNEL_PEOPLE;
     if (isIncomplete) {
       notices.tip(ZelLang.getLang('syserr_private_chat'));
       return;
     }
-    if (isPrivate && !this.chooseReceiver(receiver)) return;
+    if (privateLine && !this.chooseReceiver(privateLine.receiver)) return;
     if (!this.rules.checkChatInterval(this.sendChannel)) return;
-    const line = this.draft.finish(text);
+    const line = this.draft.finish(privateLine?.words ?? text);
     this.replace('');
     this.draft.clear();
-    if (isPrivate) sendPrivateLine(line);
+    if (privateLine) ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, line);
     else this.sendPublicLine(line, text);
   }
 
@@ -260,8 +259,12 @@ const findSpeaker = (name: string) => ChatModel.ins().findSpeaker(name);
 const findPlayerOnMap = (name: string) =>
   BaseSceneManager.assets.getObjsByType(AnimaType.Player).find(({ info }) => info?.name === name)?.id;
 
-/** Sends a private message to the chosen receiver. Removes the slash and the name at the beginning of the text. */
-function sendPrivateLine(line: string): void {
-  const [, , text = ''] = PRIVATE_LINE.exec(line) ?? [];
-  ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, text);
+/** Divides a private message into the receiver's name and the words for him. Returns null for other messages. */
+function readPrivateLine(text: string): { receiver: string; words: string } | null {
+  // The name of a player who was chosen in a menu may be long or contain spaces.
+  const { name } = ChatModel.ins()._pmenuParam;
+  const start = `/${name} `;
+  if (name && text.startsWith(start)) return { receiver: name, words: text.slice(start.length) };
+  const [, receiver, words] = PRIVATE_LINE.exec(text) ?? [];
+  return receiver === undefined ? null : { receiver, words };
 }

@@ -113,6 +113,20 @@ it('sends private lines only to their receiver', () => {
   ]);
 });
 
+it('sends private lines to the chosen player, also if his name is long or contains spaces', () => {
+  nameLookups.push((name) => (name === 'Anna' ? 8 : undefined));
+  for (const name of ['Anna Bella', 's12·ABCDEFGHIJKL']) {
+    startPrivateLine(7, name);
+    send(`${chat.view.m_inputText.text}只给你`);
+    wait(5);
+  }
+  nameLookups.pop();
+  expect(sent).toEqual([
+    [7, '只给你'],
+    [7, '只给你'],
+  ]);
+});
+
 it('finds the receiver of a private line by his name: in the chat, among friends, or on the map', () => {
   const receiveLine = (id: number, senderName: string, more: Partial<SChatInfo> = {}) =>
     ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 8, id, senderName, ...more }));
