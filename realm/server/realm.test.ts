@@ -154,6 +154,12 @@ describe('the practice server', () => {
       },
     ],
     [
+      'asks for too many rankings',
+      (client) => {
+        for (let i = 0; i < 40; i++) client.send(Commands.C2283);
+      },
+    ],
+    [
       'sends an endless message',
       (client) => {
         for (let i = 0; i < 2; i++) client.sendBytes(new Uint8Array(70_000));

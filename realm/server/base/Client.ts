@@ -10,7 +10,7 @@ import { logError } from './runSafely';
 export type Handler = (client: Client, payload: GameByteArray) => void;
 
 // A client that exceeds one of these limits loses its connection. A player's client sends some 100 requests at once when
-// he enters the game, and fewer than 10 a second while he plays.
+// he enters the game, and up to some 10 a second while he plays.
 const REQUESTS_AT_ONCE = 500;
 const REQUESTS_PER_SECOND = 100;
 /** Size of the messages that wait until the client receives them. */
@@ -56,24 +56,29 @@ export class Client {
 
   /** Handles a request, unless the connection is closing. */
   private handle(command: number, payload: GameByteArray): void {
-    if (this.socket.readyState !== this.socket.OPEN) return;
-    this.countRequest();
-    if (this.requests > REQUESTS_AT_ONCE) this.socket.terminate();
-    else this.handlers.get(command)?.(this, payload);
+    if (!this.isOpen) return;
+    this.countRequests(1);
+    if (this.isOpen) this.handlers.get(command)?.(this, payload);
   }
 
-  private countRequest(): void {
+  private get isOpen(): boolean {
+    return this.socket.readyState === this.socket.OPEN;
+  }
+
+  /** Closes the connection after too many requests. Handlers that take long count their request as several. */
+  countRequests(count: number): void {
     const now = performance.now();
     const seconds = (now - this.requestedAt) / 1000;
-    this.requests = Math.max(this.requests - seconds * REQUESTS_PER_SECOND, 0) + 1;
+    this.requests = Math.max(this.requests - seconds * REQUESTS_PER_SECOND, 0) + count;
     this.requestedAt = now;
+    if (this.requests > REQUESTS_AT_ONCE) this.socket.terminate();
   }
 
   send(command: number, write?: (bytes: GameByteArray) => void): void {
     const payload = new GameByteArray();
     write?.(payload);
     const frame = this.writer.write(command, payload);
-    if (!frame || this.socket.readyState !== this.socket.OPEN) return;
+    if (!frame || !this.isOpen) return;
     // The socket writes later, when the writer may have reused its buffer. So it gets a copy.
     if (this.socket.bufferedAmount <= MOST_UNREAD_BYTES) this.socket.send(frame.slice());
     else this.socket.terminate();

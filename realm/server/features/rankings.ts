@@ -8,6 +8,8 @@ import { companionsPower } from './companions';
 
 /** Number of players in a ranking. */
 const RANKED_PLAYERS = 100;
+/** Making a ranking takes as long as this many other requests. */
+export const RANKING_REQUESTS = 20;
 /** The ranking of levels. */
 const LEVELS = 1;
 const POWER = 4;
@@ -28,7 +30,10 @@ const VALUES: Record<number, (role: Role) => number> = {
 /** The rankings of players. */
 export const rankings: Feature = {
   start(game) {
-    game.answerSigned(45, 2, (_client, _role, text) => describeRanking(game, Number(text)));
+    game.answerSigned(45, 2, (client, _role, text) => {
+      client.countRequests(RANKING_REQUESTS);
+      return describeRanking(game, Number(text));
+    });
   },
 };
 
@@ -85,6 +90,7 @@ export function addRanking(game: Game, number: number, list: ListRanking): void 
   added.set(number, list);
   rankingsOfGames.set(game, added);
   game.on(Commands.C2686, (client: Client, payload) => {
+    client.countRequests(RANKING_REQUESTS);
     const asked = added.get(payload.readUint32());
     if (asked) client.sendJson(Commands.C2686, { list: asked() });
   });

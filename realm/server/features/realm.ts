@@ -11,7 +11,7 @@ import type { Copy, LeaveReason, Visit } from '../world/Copies';
 import type { Feature, Game, GameMaster } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
-import { allPlayers } from './rankings';
+import { allPlayers, RANKING_REQUESTS } from './rankings';
 
 declare module '../base/records' {
   interface Role {
@@ -52,7 +52,10 @@ export const realm: Feature = {
     game.on(Commands.C2285, claimIncome, tellIncomeTime);
     game.on(Commands.C2286, tellFloor);
     game.on(Commands.C2287, tellIncomeTime);
-    game.on(Commands.C2283, (client) => client.sendJson(Commands.C2283, { list: rankClimbers(game) }));
+    game.on(Commands.C2283, (client) => {
+      client.countRequests(RANKING_REQUESTS);
+      client.sendJson(Commands.C2283, { list: rankClimbers(game) });
+    });
     game.gmCommand(
       'tower_FLOOR_[HOURS]',
       'goes up to a floor of the secret realm, with income for some hours',
