@@ -32,10 +32,10 @@ export class Client {
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
   private readonly writer = new FrameWriter();
-  /** Number of requests. Each second, it goes down by `REQUESTS_PER_SECOND`. */
+  /** Number of requests. It goes down by `REQUESTS_PER_SECOND` while the client sends none. */
   private requests = 0;
-  /** The time of the last request, in milliseconds. */
-  private requestedAt = 0;
+  /** When the last request was handled, in milliseconds. The time that the server needs for requests doesn't count. */
+  private handledAt = 0;
 
   constructor(
     private readonly socket: WebSocket,
@@ -57,8 +57,11 @@ export class Client {
   /** Handles a request, unless the connection is closing. */
   private handle(command: number, payload: GameByteArray): void {
     if (!this.isOpen) return;
+    const idleSeconds = (performance.now() - this.handledAt) / 1000;
+    this.requests = Math.max(this.requests - idleSeconds * REQUESTS_PER_SECOND, 0);
     this.countRequests(1);
     if (this.isOpen) this.handlers.get(command)?.(this, payload);
+    this.handledAt = performance.now();
   }
 
   private get isOpen(): boolean {
@@ -67,10 +70,7 @@ export class Client {
 
   /** Closes the connection after too many requests. Handlers that take long count their request as several. */
   countRequests(count: number): void {
-    const now = performance.now();
-    const seconds = (now - this.requestedAt) / 1000;
-    this.requests = Math.max(this.requests - seconds * REQUESTS_PER_SECOND, 0) + count;
-    this.requestedAt = now;
+    this.requests += count;
     if (this.requests > REQUESTS_AT_ONCE) this.socket.terminate();
   }
 
