@@ -1,5 +1,9 @@
+import { TimerManager } from '../../core/TimerManager';
 import { type DisplayNode, Loader, LoadPriority, type Sheet, SheetMovie, type Texture } from '../../engine';
 import { SceneUnit } from '../SceneUnit';
+
+/** Pause before a sheet that couldn't be loaded is requested again. It doubles each time. */
+const RETRY_MS = 4000;
 
 /** Tells whether a sprite sheet is still used. */
 interface SheetUse {
@@ -87,9 +91,11 @@ export class AtlasPart extends SheetMovie {
 
   /**
    * Loads a sheet and shows its current frame. `ready` runs at the end, with `false` if it couldn't be
-   * loaded. It doesn't run if another sheet was requested meanwhile.
+   * loaded. It doesn't run if another sheet was requested meanwhile. After a failure, the sheet is requested again at
+   * growing intervals until somebody calls `stopRetrying`. `ready` then runs after each try.
    */
-  request(url: string, ready: (ok: boolean) => void): void {
+  request(url: string, ready: (ok: boolean) => void, retryMs = RETRY_MS): void {
+    this.stopRetrying();
     this.urlLoading = url;
     const isWanted = () => this.urlLoading === url && !this.destroyed;
     const done = (ok: boolean) => {
@@ -98,10 +104,21 @@ export class AtlasPart extends SheetMovie {
       this.urlLoading = '';
       const sheet = ok ? Loader.get<Sheet>(url) : undefined;
       if (sheet && this.isEnabled) this.showSheet(url, sheet);
+      if (!sheet) TimerManager.once(retryMs, this, this.request, [url, ready, 2 * retryMs]);
       ready(sheet !== undefined && this.isEnabled);
     };
     const priority = this.isOfStranger() ? LoadPriority.strangers : LoadPriority.usual;
     Loader.load(url, { type: 'sheet', done, isWanted, priority });
+  }
+
+  /** Gives up a sheet that couldn't be loaded: it isn't requested again. */
+  stopRetrying(): void {
+    TimerManager.clear(this, this.request);
+  }
+
+  override clear(): void {
+    super.clear();
+    this.stopRetrying();
   }
 
   /** Resets the part for its next use, and gives up the sheets that it has counted. */

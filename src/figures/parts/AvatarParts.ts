@@ -173,6 +173,7 @@ export class AvatarParts extends EffParts {
    */
   private endWithoutSheet(): void {
     const { body, isRepeat } = this;
+    if (!isRepeat) body.stopRetrying();
     if (body.count > 0) body.play(0, isRepeat);
     else if (!isRepeat) body.raise('complete');
   }

@@ -31,6 +31,8 @@ export class EffParts extends DisplayNode {
     body.request(url, (ok) => {
       if (!ok) {
         failed?.();
+        // An effect that plays only once would come too late.
+        if (!this.isRepeat) body.stopRetrying();
         return;
       }
       if (mirror) this.setParentScX();

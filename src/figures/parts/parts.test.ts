@@ -54,6 +54,19 @@ describe('a figure', () => {
     expect(onEnd).toHaveBeenCalledOnce();
   });
 
+  it.each([
+    ['shows a sheet that is there again after a failure', true, 4],
+    ['doesn’t show an action that ended without its sheet', false, 6],
+  ])('%s', (_title, isRepeat, frames) => {
+    const url = `late ${isRepeat}`;
+    parts.isRepeat = isRepeat;
+    show(parts, url);
+    Loader.cancel(url);
+    addSheet(url, 4);
+    Clock.step(5000);
+    expect(parts.body.count).toBe(frames);
+  });
+
   it('asks only for the sheet that it needs now, and after a turn back for the first one again', async () => {
     const asked: string[] = [];
     const never = new Promise<never>(() => {});
