@@ -16,7 +16,7 @@ import { DataCenterLog } from './shell/DataCenterLog';
 
 /** Version of the release. It is part of the addresses of files, so that browsers load them again after a release. */
 const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
-/** Each release has a folder of its own, so that a page never gets the layouts of another release. */
+/** The folder with the layouts. Each release has its own, so that a page never gets the layouts of another release. */
 const LAYOUT_FOLDER = Host.globals.layoutFolder ?? PACKAGE_FOLDER;
 const SERVER_LIST = 'res/servers.json';
 

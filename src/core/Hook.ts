@@ -1,4 +1,4 @@
-// The practice server uses hooks, too. With the whole engine it would load the renderer.
+// Imports only this file, not the whole engine: the practice server uses hooks, too, and must not load the renderer.
 import { reportCaught } from '../engine/runSafely';
 
 /**

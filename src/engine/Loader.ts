@@ -80,13 +80,13 @@ const TYPE_BY_ENDING: Record<string, ResourceType> = {
   txt: 'text',
 };
 
-/** Pause after the first failed try. After each further one it is three times as long. */
+/** Pause after the first failed try. Each further pause is three times as long as the last one. */
 const RETRY_PAUSE_MS = 500;
 /** A missing file isn't requested again for this long, unless the player waits for it. */
 const MISSING_MS = 180_000;
 /**
- * After this time, callers learn that a file is known to be missing. They may ask for it again at once, so an answer
- * without a pause could keep the browser busy forever.
+ * Pause before the loader answers a request for a file that is known to be missing. Some callers request the file again
+ * at once: without the pause, they would keep the browser busy.
  */
 const MISSING_ANSWER_MS = 100;
 /** Pause before a picture that couldn't be loaded is requested again. It doubles each time. */
@@ -124,7 +124,7 @@ class LoaderService {
   private readonly loaded = new Map<string, unknown>();
   /** Jobs that wait or run, by address. */
   private readonly jobs = new Map<string, Job>();
-  /** Jobs that haven't started, the next one last. */
+  /** Jobs that haven't started. The last one in the list starts next. */
   private readonly queue: Job[] = [];
   private running = 0;
   /** Jobs that the player waits for. */
@@ -167,7 +167,7 @@ class LoaderService {
   loadPicture(request: PictureRequest, retryMs = PICTURE_RETRY_MS): void {
     const { url, isWanted, show, priority = LoadPriority.usual } = request;
     const retry = () => {
-      // The player no longer waits for the picture: he plays without it.
+      // The player goes on without the picture, so other files no longer wait for it.
       const laterPriority = Math.max(priority, LoadPriority.ground);
       if (isWanted()) this.loadPicture({ ...request, priority: laterPriority }, 2 * retryMs);
     };

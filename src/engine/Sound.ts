@@ -93,8 +93,8 @@ class SoundService {
   }
 
   /**
-   * The browser can't load or play a sound, and doesn't say why. It isn't requested again for some minutes: otherwise a
-   * missing footstep would cause a request with each step.
+   * The browser can't load or play a sound, and doesn't say why. The sound isn't requested again for some minutes:
+   * otherwise a missing footstep would cause a request with each step.
    */
   private onError(url: string): void {
     this.release(url);

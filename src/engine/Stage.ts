@@ -228,8 +228,8 @@ class StageService {
 }
 
 /**
- * Whether a key would write a character. Some browsers search the page for it, and the next keys don't reach the game.
- * Shortcuts of the browser, such as Ctrl+R or F5, write none.
+ * Whether a key writes a character. Some browsers would search the page for the character, and the next keys wouldn't
+ * reach the game. Shortcuts of the browser, such as Ctrl+R or F5, write no character.
  */
 const isCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean =>
   key.length === 1 && !ctrlKey && !altKey && !metaKey;

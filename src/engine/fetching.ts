@@ -7,7 +7,7 @@ interface Fetching {
 /** The server has answered that it doesn't have the file. */
 export class MissingFileError extends Error {}
 
-/** Statuses from 400 to 499 mean that the file can't be had, except for these: the server asks to try again later. */
+/** The only statuses from 400 to 499 with which a server asks the client to try again later. */
 const TRY_LATER = [408, 425, 429];
 
 /** A request that receives no data for this long is aborted. The loader then tries again. */

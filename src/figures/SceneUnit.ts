@@ -28,7 +28,7 @@ export class SceneUnit extends DisplayNode {
     return this.info?.id ?? 0;
   }
 
-  /** Whether it is a monster, another player, or belongs to one. Its pictures load after all others. */
+  /** Whether this is a monster or another player, or belongs to one. Pictures of strangers load after all others. */
   get isStranger(): boolean {
     return false;
   }

@@ -84,7 +84,7 @@ interface Start {
   gameTime: number;
 }
 
-/** Opens the client and enters the game with a new role. A slow connection is slow from the last click on. */
+/** Opens the client and enters the game with a new role. With `isSlow`, the connection is slow after the last click. */
 async function startGame(context: BrowserContext, address: string, isSlow = false): Promise<Start> {
   const page = await context.newPage();
   const loading = new Loading(page);

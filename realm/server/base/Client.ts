@@ -13,7 +13,7 @@ export type Handler = (client: Client, payload: GameByteArray) => void;
 // he enters the game, and up to some 10 a second while he plays.
 const REQUESTS_AT_ONCE = 500;
 const REQUESTS_PER_SECOND = 100;
-/** Size of the messages that wait until the client receives them. */
+/** Bytes of the messages that the server has sent, but the client hasn't received. */
 const MOST_UNREAD_BYTES = 4_000_000;
 
 /** The connection of one player, and what belongs to it only while he plays. */

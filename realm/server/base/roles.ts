@@ -29,7 +29,8 @@ export function makeRole(known: Partial<Role>): Role {
     ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
     lastId: Math.max(id * 1000, ...items.map((item) => item.id)),
   };
-  // The features add their defaults, which may depend on the other fields. Daily ones may even replace earlier ones.
+  // The features add their defaults: first for the fields that stay, then for the daily ones. A default may depend on
+  // the fields before it.
   for (const part of ['fields', 'daily'] as const) {
     const roleSoFar = fillGaps(known, defaults);
     Object.assign(defaults, gather(roleSoFar, part));

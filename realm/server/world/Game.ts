@@ -135,7 +135,7 @@ export class Game {
     this.gmCommands.set(word, { usage, does, run });
   }
 
-  /** Calls a function whenever an event happens. If it fails, the other features still hear of the event. */
+  /** Calls a function whenever an event happens. If the function fails, the other features still hear of the event. */
   when<Name extends keyof GameEvents>(name: Name, handler: (...args: GameEvents[Name]) => void): void {
     const handleSafely = (...args: GameEvents[Name]) => runSafely(name, () => handler(...args));
     this.world.events.on(name, handleSafely as never);

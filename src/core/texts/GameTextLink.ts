@@ -52,7 +52,7 @@ const PLAYER = String.raw`##player(\d+),(.*?)##`;
 const OPERATE = String.raw`##operate,(\d+),(\d+),(\d*,?)(.*?)##`;
 const POSITION = String.raw`##position,(\d+),(\d+),(\d+)##`;
 const THING = String.raw`##thing(\d+)##`;
-/** The marker of an item in the text of a link, which "##" would end. It can also be used elsewhere. */
+/** Another marker of an item. It can also be used in the text of a link, which "##" would end. */
 const OTHER_THING = String.raw`#&thing(\d+)#&`;
 const MAP = String.raw`##map,(\d+)##`;
 const SKILL = String.raw`##skillid(\d+)##`;
@@ -202,8 +202,8 @@ export const SERVER_MARKERS: readonly Marker[] = [...FREE_LINKS, ...FIXED_MARKER
 const withoutLink = (markup: string) => markup.replace(/<\/?a\b[^>]*>/g, '');
 
 /**
- * The same markers for texts of the server that quote players. The text of a player or window is shown without its
- * link, because a player may have written the marker.
+ * The markers in texts of the server that quote a player. Links to players and windows become plain text, because the
+ * player may have written their markers himself.
  */
 export const QUOTING_MARKERS: readonly Marker[] = [
   ...FREE_LINKS.map(([pattern, convert]): Marker => [pattern, (...match) => withoutLink(convert(...match))]),

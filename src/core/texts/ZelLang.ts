@@ -36,7 +36,7 @@ export class ZelLang {
     return `<a href='event:${parts.join(',')}'>${text}</a>`;
   }
 
-  /** Colours a text so that it changes from one colour to another, letter by letter. Markup in it isn't read. */
+  /** Colours a text letter by letter, from one colour to another. Markup in the text is shown as it is. */
   static toMultiColor(text: string, start = 0xff0000, end = 0xffff00): string {
     const letters = [...text];
     const steps = Math.max(letters.length - 1, 1);

@@ -51,7 +51,7 @@ const NO_LINK = 1 << 6;
 /** Some servers send system messages on this channel. */
 const OTHER_SYSTEM_CHANNEL = 7;
 
-/** Says by whom a message was written, which decides on the codes that it may contain. */
+/** Whether a player or the server has written a message. */
 function kindOf({ cmdID, isGuildNotice }: SChatInfo): LineKind {
   if (cmdID === Chat.CHAT_CHANNEL_SYSTEM) return 'system';
   return isGuildNotice ? 'guildNotice' : 'player';

@@ -43,7 +43,7 @@ const PLAYER_MARKERS: readonly Marker[] = [
 ];
 
 /**
- * Says who has written a message, which decides on the codes that are replaced in it.
+ * The writer of a message. The codes that are replaced in the message depend on him.
  * - `player`: a player.
  * - `guildNotice`: the server, but the text may contain a player's words.
  * - `system`: the server. Only here, links to web pages are allowed.

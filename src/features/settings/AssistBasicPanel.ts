@@ -14,7 +14,7 @@ const SAVE_MS = 40;
 /** Which effects are shown. The player chooses with a row of buttons; the number is the page of `c2`. */
 enum EffectMode {
   none = 0,
-  /** Only the effects that a simple display has, too. */
+  /** Only the effects in `m_groupEasyEff`. */
   simple = 1,
   all = 2,
   /** The effects whose boxes the player has ticked himself. */
@@ -76,7 +76,7 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
     const mode: EffectMode = this.m_c2.selectedIndex;
     if (mode === EffectMode.custom) return;
     tickAll(this.m_groupNormalEff, mode === EffectMode.all);
-    // This group is a part of the other one.
+    // The boxes of this group belong to the other group, too, so they are ticked last.
     tickAll(this.m_groupEasyEff, mode !== EffectMode.none);
   }
 

@@ -146,7 +146,8 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_skillTile.y = below;
     const top = levels > 0 ? below + this.listTop : below;
     const height = top + ROW_HEIGHT * levels + BELOW_ALL;
-    // Only a click outside of the window closes it. A change of its height also changes the view's, so it comes first.
+    // The window must be as high as the view, because only a click outside of the window closes it. Setting the height
+    // of the window also changes the view, so the view comes last.
     this.height = height;
     view.height = height;
     view.m_list.y = top;

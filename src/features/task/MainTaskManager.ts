@@ -349,7 +349,10 @@ export class MainTaskManager extends BaseClass {
     this.isUnderWay = true;
   }
 
-  /** If a task waits, its delay begins again: an automatic fight that the player's death has ended resumes before it. */
+  /**
+   * The player was revived. If a task waits, its delay begins again, so that an automatic fight that his death has
+   * interrupted resumes first.
+   */
   private onRevived(): void {
     if (this.isWaiting) this.autoDoMainTask(true);
     else this.onPlaced();

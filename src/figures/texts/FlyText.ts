@@ -26,7 +26,7 @@ const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
 
 /** The own player's hits stay visible this many times as long as others. */
 const OWN_STAY = 1.5;
-/** A text with more characters is drawn smaller, so that it doesn't cover the map: six digits and a sign fit. */
+/** The most characters that are drawn at full size: six digits and a sign. Longer texts are drawn smaller. */
 const MOST_CHARACTERS = 7;
 /** Size of the text for damage that the own player takes. */
 const OWN_DAMAGE_SCALE = 0.7;

@@ -12,7 +12,7 @@ type AutoSize = TextChild['auto'];
 
 /** Texts that shrink to fit don't get smaller than this. */
 const MIN_FONT_SIZE = 8;
-/** A picture of more lines might be higher than the browser can show. The next lines get a picture of their own. */
+/** The most lines in one picture. A higher picture might be too large for the browser. */
 const LINES_IN_PICTURE = 40;
 /** A variable in the text: `{name}` or `{name=default}`. */
 const VARIABLE = /\{(\w+)(?:=([^}]*))?\}/g;
@@ -28,7 +28,7 @@ export class TextField extends UiObject {
   private auto: AutoSize = 'both';
   private isSingleLine = false;
   private readonly letters = new TextSprite();
-  /** Show the lines of a long text for which `letters` has no room. */
+  /** The pictures with the further lines of a long text, for which `letters` has no room. */
   private readonly nextLetters: TextSprite[] = [];
   /** Shows the text instead of `letters` if its font is number art. */
   private art: ArtText | null = null;

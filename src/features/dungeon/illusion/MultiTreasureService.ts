@@ -18,11 +18,11 @@ const TOLERANCE_SECONDS = 1;
 
 /** How the player's stay in the illusion realm ends. */
 enum StayEnd {
-  /** His time is over, and the server sends him home. Only then a message tells him why. */
+  /** The time is over, and the server sends the player home. Only in this case, a message tells him why. */
   timeOver,
-  /** He has asked to leave just before the end, and the server may not have answered yet. */
+  /** The player has asked to leave just before the end, and the server may not have answered yet. */
   leaving,
-  /** He has left earlier, and has lost the rest of his time. */
+  /** The player has left earlier, and has lost the rest of his time. */
   left,
 }
 

@@ -77,7 +77,7 @@ export class GuildModel extends GuildRecords {
   /** Runs when the player has clicked a member or an applicant in a list. */
   readonly memberChosen = new Hook<[source: OptSourceType, member: MenuMember]>();
 
-  /** Id of the last message with an id from `msgIdx`; 0 before the first one. */
+  /** The last id that `msgIdx` has returned; 0 before the first one. */
   private cidx = 0;
   /** Ids of the recipes for which the player has all materials. */
   private readonly readyRecipes = new Set<number>();
@@ -170,8 +170,8 @@ export class GuildModel extends GuildRecords {
   }
 
   /**
-   * Nobody can join or leave a guild during the siege and the fight with the guild boss. Then this shows a notice and
-   * returns true.
+   * Nobody can join or leave a guild during the siege or the fight with the guild boss. If one of them is going on,
+   * shows a notice and returns true.
    */
   refuseDuringActivity(): boolean {
     return this.isInGuildActivaty(true);

@@ -150,7 +150,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     return this.guardCorrection(typed, price);
   }
 
-  /** Decides whether a typed number was right. After a correction, "sell" ignores clicks until the player sees the new total. */
+  /** Says whether a typed number was right. If not, "sell" ignores clicks until the player has seen the new total. */
   private guardCorrection(typed: number, corrected: number): Typed {
     if (typed === corrected) return Typed.right;
     this.clickGuard.noteChange('total');
