@@ -194,11 +194,12 @@ class StageService {
     });
   }
 
-  /** Keys that the player types into a text field don't arrive here. */
+  /** Keys that the player types into a text field of the game don't arrive here. */
   private listenToKeys(): void {
     for (const type of ['keydown', 'keyup'] as const) {
       addEventListener(type, (event) => {
-        if (isCharacter(event)) event.preventDefault();
+        // A field or button of the page around the game may have the focus.
+        if (event.target === document.body && isCharacter(event)) event.preventDefault();
         this.root.raise(type, new KeyInfo(event.keyCode, event.key, event));
       });
     }

@@ -47,6 +47,10 @@ it('handles both mouse buttons at once, a touchpad, keys of the browser, and a p
   // Some browsers search the page for a character that is pressed. Their shortcuts and text fields must still work.
   const keys = [{ key: '/' }, { key: "'" }, { key: 'r', ctrlKey: true }, { key: 'F5' }];
   expect(await findKept(page, ...keys)).toEqual(['/', "'"]);
+  // The page around the game may have fields of its own.
+  await run(page, "document.body.appendChild(document.createElement('input')).focus();");
+  expect(await findKept(page, ...keys)).toEqual([]);
+  await run(page, 'document.activeElement.remove();');
 
   // While the player types, an element of the page lies over the text field. It must follow a change of the page's size.
   await drive(page, `openWindow(${CHAT})`);
