@@ -73,9 +73,14 @@ export class MainTaskManager extends BaseClass {
    * him the way back to the city.
    */
   taskGuideId: number | null = null;
-  /** Whether the player is on his way to the target of the main task. */
-  isUnderWay = false;
 
+  /** Whether the player is on his way to the target of the main task. */
+  private isUnderWay = false;
+  /**
+   * Whether the player has continued his main task during an automatic fight. Then the next tasks don't wait for the end
+   * of this fight.
+   */
+  private comesBeforeFight = false;
   private currentId = 0;
   /** The task continues automatically after this number of milliseconds; 0 if it never does. */
   private _autoTaskTime = 0;
@@ -153,6 +158,12 @@ export class MainTaskManager extends BaseClass {
     if (this._awaked || OnHookManager.ins().isRunning || !this.continuesAfterIdleTime()) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+  }
+
+  /** The player has followed the link of a task: of his main task if `isMainTask` is true. */
+  onFollowed(isMainTask: boolean): void {
+    this.isUnderWay = isMainTask;
+    this.comesBeforeFight = isMainTask && lead.isRunning;
   }
 
   /** Starts the timer that continues the task. If `start` is false, stops it. */
@@ -302,6 +313,8 @@ export class MainTaskManager extends BaseClass {
   private onAutomaticFight(): void {
     const { isWaiting } = this;
     if (lead.isRunning) this.cancel();
+    // A fight that the player's death has ended resumes after his revival.
+    else if (!BaseSceneManager.myPlayer.isDead()) this.comesBeforeFight = false;
     if (isWaiting) this.autoDoMainTask(true);
   }
 
@@ -310,6 +323,11 @@ export class MainTaskManager extends BaseClass {
     // End the fight that belongs to the task. An automatic fight that the player has started himself continues.
     const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
     if (this.isUnderWay && isTaskFight) lead.stop.run();
+    this.guideNewcomer();
+  }
+
+  /** Shows a new player where to click to continue his main task. */
+  private guideNewcomer(): void {
     const { level } = RoleModel.ins().info;
     if (level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
@@ -322,13 +340,16 @@ export class MainTaskManager extends BaseClass {
     else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
-  /** The timer that continues the task has ended. */
-  private onDelayOver(): void {
+  /** The timer that continues the task has ended. `isRetry` is true if the player was busy the last time. */
+  private onDelayOver(isRetry = false): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
     // Don't interrupt a player who is reading or doing something else; try again later.
+    const isFighting = lead.isRunning && !this.comesBeforeFight;
     const isDead = BaseSceneManager.myPlayer.isDead();
-    const isBusy = lead.isRunning || isDead || isReading() || (ActExecuter.ins().isBound && !isIdle());
-    if (isBusy || !this.maySetOut) TimerManager.once(RETRY_MS, this, this.onDelayOver);
+    const isBusy = isFighting || isDead || isReading() || (ActExecuter.ins().isBound && !isIdle());
+    // On some maps, the fight has started by itself. A new player may not know how to go on.
+    if (isFighting && !isRetry) this.guideNewcomer();
+    if (isBusy || !this.maySetOut) TimerManager.once(RETRY_MS, this, this.onDelayOver, [true]);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }
@@ -346,7 +367,7 @@ export class MainTaskManager extends BaseClass {
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
     textLinks.follow(this._autoTaskLink, [], this._autoJump);
-    this.isUnderWay = true;
+    this.onFollowed(true);
   }
 
   /**

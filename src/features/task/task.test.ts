@@ -184,6 +184,34 @@ describe('the main task', () => {
     isDead.mockRestore();
   });
 
+  it('doesn’t wait for an automatic fight during which the player has clicked his main task', () => {
+    const fight = (isRunning: boolean) => {
+      lead.isRunning = isRunning;
+      Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    };
+    const waits = vi.fn();
+    Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
+    RoleModel.ins().info.level = 19;
+    manager.taskId = 2;
+    fight(true);
+    manager.taskId = 1;
+    wait(6000);
+    // A new player is shown once where he can click.
+    expect([actions, waits.mock.calls.length]).toEqual([[], 1]);
+    runTask(trace(1, 11), { part: () => null });
+    manager.taskId = 2;
+    wait(3100);
+    expect(actions).toEqual(['go 11', 'go 2']);
+    // Another fight comes first again.
+    fight(false);
+    fight(true);
+    manager.taskId = 1;
+    wait(6000);
+    expect(actions).toHaveLength(2);
+    fight(false);
+    Observer.ins().off(TaskEvent.MAIN_TASK_WAITS, waits, waits);
+  });
+
   it('continues after an idle time, but not while the player reads in a window', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     manager.taskId = 2;
