@@ -210,7 +210,7 @@ test('strangers are loaded last and in their order, and nothing is loaded that n
   await new Promise((done) => setTimeout(done, 20));
   expect(asked).toEqual(['npc', 'rider', 'icon', 'monster', 'shared']);
   expect(shared).toHaveBeenCalledExactlyOnceWith(true);
-  // Somebody who wants it again later gets it.
+  // A file that nobody wanted any more can be requested again later.
   const back = load('left', strangers);
   await new Promise((done) => setTimeout(done, 20));
   expect(back).toHaveBeenCalledExactlyOnceWith(true);

@@ -165,7 +165,7 @@ describe('the main task', () => {
     fight(true);
     manager.taskId = 2;
     wait(10_000);
-    // He dies. After his revival, the fight resumes.
+    // The player dies. After his revival, the fight resumes.
     isDead.mockReturnValue(true);
     fight(false);
     wait(10_000);

@@ -47,8 +47,8 @@ export class SkillCooldowns {
   }
 
   /**
-   * A cast of this skill was sent. Its cooldown begins with the server's answer; until then the skill isn't ready.
-   * It never waits longer than its cooldown lasts, because the answer may be lost. Plain attacks don't wait.
+   * A cast of this skill was sent. The cooldown begins with the server's answer, and until then the skill isn't ready.
+   * The answer may be lost, so the skill waits no longer than its cooldown lasts. Plain attacks don't wait.
    */
   waitForAnswer(id: number): void {
     const skill = SkillModel.ins().records.getSkill(id);
@@ -56,7 +56,7 @@ export class SkillCooldowns {
     this.waiting.set(skill, Clock.now + Math.min(skill.cfgInfo.cd, LONGEST_ANSWER_MS));
   }
 
-  /** The cast of this skill is over, also if the server has refused it. Without a skill: all casts are over. */
+  /** The server has answered or refused the cast of this skill; without `skill`, no cast will be answered any more. */
   stopWaiting(skill?: LSkill): void {
     if (skill) this.waiting.delete(skill);
     else this.waiting.clear();

@@ -250,14 +250,14 @@ it('stays at the slot that the player has chosen while the server answers', () =
     panel.m_strenBtn.click();
   };
   strengthen();
-  // Later than a double click.
+  // The second click comes too late for a double click.
   Clock.step(1000);
   panel.m_strenBtn.click();
   expect([tip.mock.lastCall, sent.to(Commands.C2633).length]).toEqual([['请不要频繁点击'], 1]);
   panel.m_equip5.click();
   answer(1);
   expect([shownSlot(), panel.m_equip1.m_levelTxt.text]).toEqual(['ui://Strength/equip_5', '+1']);
-  // He hasn't chosen another slot after this request: the next one to strengthen is shown.
+  // The player hasn't chosen another slot after this request, so the next slot to strengthen is shown.
   strengthen();
   answer(5);
   expect([shownSlot(), sent.to(Commands.C2633).length]).toEqual([
