@@ -106,8 +106,8 @@ export class StrengthPanel extends UI_Strength {
     } else {
       this.showLevels();
       this.showSolt(this.currSolt);
-      // The next level may need another luck item.
-      if (isPicking && result === 0) this.fillPicker();
+      // The last request has taken luck items, and the next level may need other ones.
+      if (isPicking) this.fillPicker();
     }
     this.effect.play(result);
   }
