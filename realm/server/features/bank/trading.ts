@@ -28,8 +28,8 @@ declare module '../../base/records' {
 }
 
 const SECOND = 1000;
-/** Number of sales that one command of a game master can add. */
-const MOST_NEW_SALES = 1000;
+/** Game masters can add sales until the bank has this many listings. */
+const MOST_LISTINGS = 1000;
 /** Time between two trades of the computer players. */
 const TRADE_EVERY_MS = 40_000;
 /** Seconds for which the loot of sieges and bosses is auctioned. */
@@ -115,7 +115,7 @@ function addTimers(game: Game, bank: Bank): void {
 
 function addGmCommands(game: Game, bank: Bank): void {
   game.gmCommand('market_[N]', 'lets the town sell N more items', (_master, count = 100) => {
-    for (let i = 0; i < Math.min(count, MOST_NEW_SALES); i++) addTownSale(bank);
+    for (let i = 0; i < count && bank.listings.size < MOST_LISTINGS; i++) addTownSale(bank);
     bank.tellChanges();
   });
   game.gmCommand('outbid', 'lets the town bid in every auction', () => {
