@@ -19,8 +19,7 @@ interface SheetUse {
  */
 export class AtlasPart extends SheetMovie {
   /**
-   * The sprite sheets that parts have shown, by address. `releaseAtlases` frees those that nothing shows any
-   * more.
+   * The sprite sheets that parts have loaded, by address. `releaseAtlases` frees those that nothing shows any more.
    */
   static readonly RES_DIC = new Map<string, SheetUse>();
 
@@ -99,6 +98,8 @@ export class AtlasPart extends SheetMovie {
     this.urlLoading = url;
     const isWanted = () => this.urlLoading === url && !this.destroyed;
     const done = (ok: boolean) => {
+      // Also a sheet that arrives too late to be shown must be freed some time.
+      if (ok) useOf(url);
       if (!isWanted()) return;
       // A sheet that has failed can be requested again.
       this.urlLoading = '';
@@ -151,10 +152,16 @@ export class AtlasPart extends SheetMovie {
     this.gotoAndStop(index);
     this.baseInterval = sheet.interval;
     this.speed = this.speedFactor;
-    const use = AtlasPart.RES_DIC.get(url) ?? { count: 0, idleSince: 0 };
-    AtlasPart.RES_DIC.set(url, use);
+    const use = useOf(url);
     if (!this.recycleRes || this.counted.has(url)) return;
     this.counted.add(url);
     use.count++;
   }
+}
+
+/** Returns the entry of a sheet in `RES_DIC`, and adds it first if it is missing. */
+function useOf(url: string): SheetUse {
+  const use = AtlasPart.RES_DIC.get(url) ?? { count: 0, idleSince: 0 };
+  AtlasPart.RES_DIC.set(url, use);
+  return use;
 }
