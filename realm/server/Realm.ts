@@ -50,10 +50,13 @@ export class Realm extends Game {
     for (const client of this.clients) this.disconnect(client);
     this.sockets.close();
     this.server?.close();
-    this.roles.save();
+    this.saveRoles();
   }
 
-  /** Stops the server, and saves the roles, when the process ends. */
+  /**
+   * Stops the server, and saves the roles, when the process ends. Start the process with `node --import tsx`: at Ctrl+C, the
+   * command `tsx` kills a busy process before it has saved.
+   */
   stopAtExit(): void {
     process.on('exit', () => this.stop());
     for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit(0));

@@ -1,6 +1,6 @@
 import { Realm } from './Realm';
 
-/** Runs the practice server without the client: `npx tsx realm/server/main.ts [port]`. */
+/** Runs the practice server without the client: `node --import tsx realm/server/main.ts [port]`. */
 const realm = new Realm({ file: 'realm/server/data/roles.json', gm: true });
 realm.stopAtExit();
 const port = await realm.start(Number(process.argv[2] ?? 8600));

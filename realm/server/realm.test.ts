@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { Commands } from '../../src/net/Commands';
@@ -174,6 +174,8 @@ describe('the practice server', () => {
       },
     ],
   ])('closes a connection that %s', async (_title, misbehave) => {
+    const logError = vi.spyOn(console, 'error').mockReturnValue();
+    onTestFinished(() => logError.mockRestore());
     const { client, id } = await enter(`visitor ${_title}`);
     misbehave(client, id);
     await expect.poll(() => realm.clientOf(id)).toBeUndefined();

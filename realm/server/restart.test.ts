@@ -11,9 +11,15 @@ import { Realm } from './Realm';
 
 const DAY = 86_400;
 
+/** A server to which a test can connect clients without a network. */
+class TestRealm extends Realm {
+  join = (client: Client) => this.clients.add(client);
+  leave = (client: Client) => this.disconnect(client);
+}
+
 /** Starts a server with a saved file. */
-function startWith(file: string): Realm {
-  const realm = new Realm({ file });
+function startWith(file: string): TestRealm {
+  const realm = new TestRealm({ file });
   onTestFinished(() => realm.world.stop());
   return realm;
 }
@@ -30,7 +36,7 @@ it('loads what was saved, also from a file of an older version', () => {
   Object.assign(first.realmData.city ?? {}, { holder: { id: 11, name: '青云门' } });
   Object.assign(first.realmData.firstDrops ?? {}, { endsAt: 90 });
   expect(first.roles.create('wu', '后来人', 1, 1).id).toBe(1008);
-  first.stop();
+  first.roles.save();
 
   const saved = JSON.parse(readFileSync(file, 'utf8'));
   saved.annals.clock = { opened: Date.now() / 1000 - 19.5 * DAY, ahead: 3 * DAY * 1000 };
@@ -72,27 +78,41 @@ it('never uses the id of an item or letter again, not even after a restart', () 
     }
     role.items.pop();
     role.letters.pop();
-    realm.stop();
+    realm.roles.save();
   }
   expect(new Set(numbers).size).toBe(numbers.length);
 });
 
-it('keeps the last good file when saving fails, and saves again later', () => {
+it('keeps the last good file when saving fails', () => {
   const folder = mkdtempSync(join(tmpdir(), 'realm-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'roles.json');
   const { roles } = startWith(file);
-  const namesInFile = () => JSON.parse(readFileSync(file, 'utf8')).roles.map(({ name }: Role) => name);
-  const logError = vi.spyOn(console, 'error').mockReturnValue();
-  onTestFinished(() => logError.mockRestore());
   const role = roles.create('wu', '青云侠', 1, 1);
   roles.save();
   Object.assign(role, { name: '后来人', exp: 1n });
-  roles.save();
-  expect([namesInFile(), logError.mock.calls.length]).toEqual([['青云侠'], 1]);
-  role.exp = 1;
-  roles.save();
-  expect(namesInFile()).toEqual(['后来人']);
+  expect(() => roles.save()).toThrow();
+  expect(JSON.parse(readFileSync(file, 'utf8')).roles).toMatchObject([{ name: '青云侠' }]);
+});
+
+it('saves what players have done, but never over the newer file of another server', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const folder = mkdtempSync(join(tmpdir(), 'realm-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'roles.json');
+  const [idle, used] = [startWith(file), startWith(file)];
+  const client = new Client({ on() {}, close() {} } as never, '', new Map());
+  used.join(client);
+  used.roles.create('wu', '青云侠', 1, 1);
+  used.leave(client);
+  const namesInFile = () => JSON.parse(readFileSync(file, 'utf8')).roles.map(({ name }: Role) => name);
+  vi.advanceTimersByTime(61_000);
+  expect(namesInFile()).toEqual(['青云侠']);
+  used.stop();
+  vi.advanceTimersByTime(61_000);
+  idle.stop();
+  expect(namesInFile()).toEqual(['青云侠']);
 });
 
 it('never reaches an impossible date, and reads a file that has one', () => {

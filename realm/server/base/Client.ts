@@ -71,7 +71,13 @@ export class Client {
   /** Closes the connection after too many requests. Handlers that take long count their request as several. */
   countRequests(count: number): void {
     this.requests += count;
-    if (this.requests > REQUESTS_AT_ONCE) this.socket.terminate();
+    if (this.requests > REQUESTS_AT_ONCE) this.cutOff('too many requests');
+  }
+
+  /** Closes the connection at once, and logs the reason. */
+  private cutOff(reason: string): void {
+    logError(this.account || 'somebody', reason);
+    this.socket.terminate();
   }
 
   send(command: number, write?: (bytes: GameByteArray) => void): void {
@@ -81,7 +87,7 @@ export class Client {
     if (!frame || !this.isOpen) return;
     // The socket writes later, when the writer may have reused its buffer. So it gets a copy.
     if (this.socket.bufferedAmount <= MOST_UNREAD_BYTES) this.socket.send(frame.slice());
-    else this.socket.terminate();
+    else this.cutOff('too many unread messages');
   }
 
   setPkMode(mode: number): void {

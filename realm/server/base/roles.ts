@@ -8,7 +8,6 @@ import { bonusOf, rowOf } from './bag';
 import { startClock, today } from './clock';
 import { type Appearance, Container, type Looks, type RealmData, type Role } from './records';
 import { gather } from './roleParts';
-import { runSafely } from './runSafely';
 import { Kind, STEP_MS } from './things';
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -179,14 +178,13 @@ export class Roles {
     return role;
   }
 
-  /** Saves everything. If that fails, the file stays as it was. */
+  /**
+   * Saves everything. It writes a new file first and then renames it: if that fails, or the server is stopped meanwhile, the
+   * old file stays complete.
+   */
   save(): void {
     const { file } = this;
-    if (file) runSafely('saving', () => this.write(file));
-  }
-
-  /** Writes a new file first and then renames it: if the server is stopped meanwhile, the old file stays complete. */
-  private write(file: string): void {
+    if (!file) return;
     const saved: Saved = { annals: this.realmData, roles: this.roles };
     mkdirSync(file.replace(/[^/]+$/, ''), { recursive: true });
     writeFileSync(`${file}.new`, JSON.stringify(saved), { flush: true });

@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { settings } from '../../../src/net/settings';
 import type { Client } from '../base/Client';
+import { logError } from '../base/runSafely';
 import type { Feature, Game } from '../world/Game';
 
 /** Answers a request with the same type and sub-type. Requests with a wrong signature are ignored. */
@@ -13,7 +14,7 @@ function answerSigned(game: Game, client: Client, payload: GameByteArray): void 
   const text = payload.readUTFString();
   const signature = payload.readUTFString();
   if (signature !== md5.md5(text + settings.signSalt)) {
-    console.warn(`${client.account}: request ${type}/${sub} is signed wrongly`);
+    logError(client.account, `request ${type}/${sub} is signed wrongly`);
     return;
   }
   const { role } = client;

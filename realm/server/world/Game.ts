@@ -74,6 +74,8 @@ export class Game {
   readonly gmCommands = new Map<string, GmCommand>();
   protected readonly clients = new Set<Client>();
   protected readonly handlers = new Map<number, Handler>();
+  /** Whether a client has left since the roles were last saved. */
+  private hasClientLeft = false;
 
   constructor({ file, gm = false }: GameOptions, features: readonly Feature[]) {
     // The saved roles need the fields of all features, so the features come first.
@@ -84,7 +86,7 @@ export class Game {
     this.combat = new Combat(this.world);
     this.copies = new Copies(this.world);
     this.every(SECOND, () => this.beginNewDays());
-    this.every(MINUTE, () => this.roles.save());
+    this.every(MINUTE, () => this.saveRoles());
     for (const feature of features) feature.start(this);
   }
 
@@ -181,6 +183,18 @@ export class Game {
       if (client.role && beginDay(client.role)) this.world.events.emit('newDay', client);
   }
 
+  /**
+   * Saves the roles, unless no client was connected since the last time: another server that uses the same file may have
+   * saved newer ones.
+   */
+  protected saveRoles(): void {
+    if (this.clients.size === 0 && !this.hasClientLeft) return;
+    runSafely('saving', () => {
+      this.roles.save();
+      this.hasClientLeft = false;
+    });
+  }
+
   /** The roles of all connected players. */
   *players(): Iterable<Role> {
     for (const { role } of this.clients) if (role) yield role;
@@ -210,6 +224,7 @@ export class Game {
     runSafely('logout', () => this.world.events.emit('logout', client));
     this.world.leave(client);
     this.clients.delete(client);
+    this.hasClientLeft = true;
     client.close();
   }
 }
