@@ -273,7 +273,6 @@ export class List extends Component {
     const { scroll } = this;
     if (this.isVertical) scroll?.setContentSize(scroll.viewWidth, length);
     else scroll?.setContentSize(length, scroll.viewHeight);
-    this.placeBar();
   }
 
   /** Where there is no row, the pointer ignores a list that has nothing to scroll. */
@@ -313,6 +312,8 @@ export class List extends Component {
   }
 
   protected override onResized(byX: number, byY: number): void {
+    // The bar needs its new length first: then its grip is drawn with the right length.
+    this.placeBar();
     super.onResized(byX, byY);
     if (this.count > 0) this.arrange();
   }
@@ -383,7 +384,6 @@ export class List extends Component {
     const size = arrangeAll(this, this.cells);
     this.isArranging = false;
     this.scroll?.setContentSize(size.width, size.height);
-    this.placeBar();
   }
 
   /** How far the list must be scrolled so that a row is visible. */

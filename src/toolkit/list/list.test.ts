@@ -144,6 +144,25 @@ describe('lists', () => {
     expect([rows.atEnd, rows.scroll?.y]).toEqual([true, 80]);
   });
 
+  test('the grip of the scroll bar shows which part of the rows is visible', () => {
+    const view = make<Component>(
+      `<component size="300 300"><list name="list" size="100 100" item="Row" bar="Bar"/></component>`,
+      { Row: ROW, Bar: '<component size="8 200"><shape name="grip" size="8 60"/></component>' },
+    );
+    const rows = Root.addChild(view).child<List>('list');
+    const grip = () => {
+      const bar = rows.children.at(-1) as Component;
+      const { y, height } = bar.child('grip');
+      return [y, height];
+    };
+    rows.numItems = 10;
+    expect(grip()).toEqual([0, 50]);
+    rows.scrollToBottom();
+    expect(grip()).toEqual([50, 50]);
+    rows.height = 160;
+    expect(grip()).toEqual([32, 128]);
+  });
+
   test('between its rows, a list takes the pointer only if it can scroll', () => {
     const rows = list('scroll="vertical" gap="10"');
     const takers = () => [5, 25, 95].map((y) => Pointer.nodeAt(50, y));
