@@ -12,7 +12,9 @@ setFetching({
     const { buffer, byteOffset, byteLength } = await readFile(pathOf(address));
     return buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer;
   },
-  image: async (address) => (await loadImage(pathOf(address))) as unknown as HTMLCanvasElement,
+  // `loadImage` gets the bytes: it parses the path of a missing file as a URL, which can crash Node while a test file ends.
+  image: async (address) =>
+    (await loadImage(await readFile(pathOf(address)))) as unknown as HTMLCanvasElement,
 });
 
 // Pictures that finish loading after the last test of a file must not write to the console any more.
