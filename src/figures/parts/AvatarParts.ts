@@ -83,6 +83,8 @@ export class AvatarParts extends EffParts {
     if (!part.parent) return;
     const isLoading = part.urlLoading === url;
     const isShown = part.urlLoaded === url && part.urlLoading === '';
+    // The sheet of another action may have failed. The figure has left that action, so the sheet isn't needed any more.
+    if (isShown) part.stopRetrying();
     if (part.dir === direction && (isLoading || isShown)) return;
     part.dir = direction;
     if (part === this.body) this.onBodyShown = onLoaded ?? null;

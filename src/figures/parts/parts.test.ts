@@ -67,6 +67,15 @@ describe('a figure', () => {
     expect(parts.body.count).toBe(frames);
   });
 
+  it('keeps the action to which it has returned when the missing sheet of another one is there again', () => {
+    show(parts, 'late step');
+    Loader.cancel('late step');
+    show(parts, 'stand');
+    addSheet('late step', 4);
+    Clock.step(5000);
+    expect(parts.body.count).toBe(6);
+  });
+
   it('asks only for the sheet that it needs now, and after a turn back for the first one again', async () => {
     const asked: string[] = [];
     const never = new Promise<never>(() => {});
