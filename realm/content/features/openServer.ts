@@ -35,6 +35,8 @@ interface Investment {
   steps: readonly number[];
 }
 
+/** The last day of offers that never end, counted from the start of the server. */
+const LAST_DAY = 9999;
 const GROWTH = 347;
 const BRANDED = 600;
 const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
@@ -43,7 +45,7 @@ const fund = (type: number, cost: number): Investment => ({
   type,
   name: warSouls[type - 1].name,
   cost,
-  until: 999,
+  until: LAST_DAY,
   place: [GROWTH, 2, type - 1],
   steps: SOUL_STEPS,
 });
@@ -303,7 +305,7 @@ export const openServerTables: FeatureTables = {
     DailyRecharge: tableOfRecords(
       daily.map(({ id, ingots, rewards }) => ({
         id,
-        day: [1, 999],
+        day: [1, LAST_DAY],
         rmb: ingots,
         items: rewards,
         posterPic: `poster_${((id - 1) % 3) + 1}`,
