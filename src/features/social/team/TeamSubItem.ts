@@ -23,7 +23,7 @@ export class TeamSubItem extends UI_TeamSubItem {
 
   setData(team: TeamVo): void {
     this.members = team.members;
-    this.m_txtTeamName.text = team.teamName;
+    this.m_txtTeamName.text = `${team.teamName}的队伍`;
     this.m_headList.numItems = team.members.length;
     this.m_myteam.visible = team.teamId === TeamModel.ins().teamId;
     this.m_c1.selectedIndex = pageOf(team);
