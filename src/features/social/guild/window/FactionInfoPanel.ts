@@ -165,9 +165,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   /** Shows the notice, and makes its field taller if the text is long. */
   private showNotice(notice: string): void {
     const { m_ggtext: text } = this.m_noticeItem;
-    const shown = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
-    if (text.text === shown) return;
-    text.text = shown;
+    text.text = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
     text.height = Math.max(this.noticeHeight, text.textHeight);
   }
 
@@ -222,7 +220,11 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     const { m_ggtext: text } = this.m_noticeItem;
     text.touchable = this.isEditing;
     this.m_editBtn.title = this.isEditing ? '确认修改' : '编辑公告';
-    if (this.isEditing) text.focus();
+    if (!this.isEditing) return;
+    // The page's input field isn't cut off at the edge of the box, so it must not be taller. It scrolls by itself.
+    this.m_noticeItem.scroll?.scrollTo(0, 0);
+    text.height = this.noticeHeight;
+    text.focus();
   }
 
   /** Ends the editing, and shows the saved notice again. */

@@ -140,6 +140,27 @@ it('keeps the text while the player edits the notice, and stores it when the ser
   expect(requests.to(Commands.C1878)).toEqual([]);
 });
 
+it('shows the whole notice, and fills the box with the field while the player edits it', () => {
+  openAsMember();
+  const page = window.view.m_facInfo.node as FactionInfoPanel;
+  const { m_ggtext: text } = page.m_noticeItem;
+  const { height } = text;
+  expect(height).toBeGreaterThan(150);
+  wait(600);
+  page.m_editBtn.click();
+  expect(text.height).toBe(height);
+  TextBridge.type('行\n'.repeat(50));
+  expect(text.height).toBe(height);
+  wait(600);
+  text.blur();
+  receive(Commands.C1878, (bytes) => bytes.writeByte(0));
+  expect(text.height).toBe(text.textHeight);
+  expect(text.height).toBeGreaterThan(2 * height);
+  wait(600);
+  page.m_editBtn.click();
+  expect(text.height).toBe(height);
+});
+
 it('hides the buttons for which the player has lost the right', () => {
   openAsMember(0, 2);
   const { m_memberListPanel: page } = window.view.m_memberView.node as FactionMemberWin;
