@@ -9,6 +9,11 @@ import type { HeadBar } from './HeadBar';
 export const REDRAW_MS = 100;
 /** Above this maximum the health is written in a smaller font. */
 const LONG_MAXIMUM = 9_999_999;
+/** From this maximum on, the written health is wider than its bar. */
+const WIDE_MAXIMUM = 100_000;
+
+/** The page of a health bar: on page 1 the bar stands lower, because the written health would hide it. */
+export const pageOfHealth = (max: number): number => (max >= WIDE_MAXIMUM ? 1 : 0);
 
 /** Number of the icon for a player who has two jobs, by his first and second job. */
 const iconIndexMap: Readonly<Record<string, number>> = {
@@ -140,6 +145,7 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     if (maxHp !== 0) m_hpbar.max = maxHp;
     m_hpbar.value = hp;
     m_hpbar.m_title.text = `${hp}/${m_hpbar.max}`;
+    m_hpbar.m_health.selectedIndex = pageOfHealth(m_hpbar.max);
     m_hpbar.m_title.fontSize = m_hpbar.max > LONG_MAXIMUM ? 12 : 13;
     TimerManager.once(REDRAW_MS, this, this.updateMergeJobPos);
   }
