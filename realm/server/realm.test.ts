@@ -4,6 +4,7 @@ import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { settings } from '../../src/net/settings';
+import { TowerCommand, towerCommand } from '../../src/net/towerCommands';
 import { TRIAL } from '../content/features/copies';
 import { creatures } from '../content/tables/creatures';
 import { arrivals, FOREST, TOWN } from '../content/tables/world';
@@ -157,6 +158,12 @@ describe('the practice server', () => {
       'asks for too many rankings',
       (client) => {
         for (let i = 0; i < 40; i++) client.send(Commands.C2283);
+      },
+    ],
+    [
+      'asks for too many rankings of the sky tower',
+      (client) => {
+        for (let i = 0; i < 40; i++) client.send(towerCommand(TowerCommand.ranks));
       },
     ],
     [

@@ -35,7 +35,10 @@ export interface Thing extends Appearance, Place {
   goal: Point | null;
   /** For summoned beasts: the share that is added to their strength. */
   strengthBonus?: number;
-  /** Whether it exists only as long as a dungeon or a siege. Such computer players aren't listed as people of the town. */
+  /**
+   * Whether it exists only as long as a dungeon or a siege, or was added by a game master. Such computer players aren't
+   * listed as people of the town.
+   */
   isTemporary?: boolean;
   /** Whether it doesn't come back after its death. */
   staysDead?: boolean;

@@ -159,7 +159,7 @@ function addRival(master: GameMaster): void {
   const { level, id, sceneid: scene } = master.role;
   const rival = addNearby(master, (home) => ({
     ...townsman(id % 29, home),
-    ...{ scene, home, level, hp: 400 + level * 30, color: 3, mind: 'wander' },
+    ...{ scene, home, level, hp: 400 + level * 30, color: 3, mind: 'wander', isTemporary: true },
   }));
   rival.foe = id;
 }
@@ -167,7 +167,7 @@ function addRival(master: GameMaster): void {
 function addCrowd({ role, game }: GameMaster, count = 20): void {
   const home = { x: role.x, y: role.y, reach: 9 };
   for (let i = 0; i < Math.min(count, MOST_PEOPLE); i++)
-    game.world.add({ ...townsman(i + 30), scene: role.sceneid, home, mind: 'wander' });
+    game.world.add({ ...townsman(i + 30), scene: role.sceneid, home, mind: 'wander', isTemporary: true });
 }
 
 function addPeopleCommands(game: Game): void {

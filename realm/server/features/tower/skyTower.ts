@@ -15,7 +15,7 @@ import type { Feature, Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
 import { giveOrSay } from '../giveOrSay';
 import { post } from '../letters';
-import { allPlayers } from '../rankings';
+import { allPlayers, RANKING_REQUESTS } from '../rankings';
 import { ClimbAlone } from './ClimbAlone';
 import { ClimbTogether, canClimbToday } from './ClimbTogether';
 import { tellBuffs, tellRecord, tellTower } from './messages';
@@ -104,6 +104,7 @@ function answerRequests(game: Game, alone: ClimbAlone, together: ClimbTogether):
     tellTower(client, 'enter', (bytes) => bytes.writeUint8(result));
   });
   on('ranks', (client) => {
+    client.countRequests(RANKING_REQUESTS);
     const text = JSON.stringify({ list: listRanking(game), type: 0 });
     tellTower(client, 'ranks', (bytes) => bytes.writeUTFString(text));
   });
