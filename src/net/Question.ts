@@ -10,7 +10,7 @@ const SECOND_ANSWER_MS = 500;
 /**
  * How many requests may wait for an answer at the same time:
  * - `oncePerSubject`: one for each subject, for example for each item. Use it for purchases and claims, which mustn't
- *   be   sent twice.
+ *   be sent twice.
  * - `oneAtATime`: only one. Use it if the player must see the answer before he decides on the next request.
  * - `anyNumber`: no limit. The server answers the requests in the order in which they were sent.
  */

@@ -67,7 +67,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     m_tsTxt.text = EquipTexts.ins().getHasAttStr(special, color, color, true, '', true);
     m_teshuTxt.y = m_attTxt.y + m_attTxt.height + GAP.heading;
     m_tsTxt.y = m_teshuTxt.y + GAP.special;
-    this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
+    this.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
   }
 
   /** Handles the server's answer. 0 means success; a negative number means that any page may have changed. */

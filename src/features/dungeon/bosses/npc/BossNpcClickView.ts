@@ -42,7 +42,7 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
     view.m_bossList.itemRenderer = (i, cell) => (cell as MainCityNpcEntryItem).setData(maps[i]);
     view.m_bossList.numItems = maps.length;
     view.m_bossList.resizeToFit(MOST_ROWS);
-    view.height = view.m_bossList.y + view.m_bossList.height + BORDER;
+    this.height = view.m_bossList.y + view.m_bossList.height + BORDER;
     this.onResize();
   }
 }

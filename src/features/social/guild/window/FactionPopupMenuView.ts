@@ -166,7 +166,7 @@ export class FactionPopupMenuView extends Popup<
     this.options = optionsFor(source, member);
     const rows = Math.ceil(this.options.length / 2);
     view.m_menuList.height = ROW_HEIGHT * rows + ROW_GAP * (rows - 1);
-    view.height = view.m_menuList.height + FRAME_HEIGHT;
+    this.height = view.m_menuList.height + FRAME_HEIGHT;
     view.m_menuList.numItems = this.options.length;
   }
 

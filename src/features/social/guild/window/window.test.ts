@@ -6,7 +6,7 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ZelLang } from '../../../../core/texts/ZelLang';
-import { Clock, Pointer, TextBridge } from '../../../../engine';
+import { Clock, Pointer, Stage, TextBridge } from '../../../../engine';
 import type {
   UI_ApplyItem,
   UI_FactionApplyItem,
@@ -289,6 +289,16 @@ it('updates the menu when the member gets another post, and closes it when he le
   expect([menu.isShowing, menu.view.m_menuList.numItems]).toEqual([true, before + 1]);
   sendMembers({ id: OWN, post: 0 });
   expect(menu.isShowing).toBe(false);
+});
+
+it('closes the menu when the player clicks just below it, however few actions it offers', () => {
+  Stage.root.addChild(Root);
+  const menu = new FactionPopupMenuView();
+  menu.updataData(OptSourceType.ApplyList, toMember({ id: 8 }));
+  const bottom = menu.y + menu.view.height;
+  const isOutside = (y: number) => Pointer.nodeAt(menu.x + 20, y) === Root.modalLayer;
+  expect([isOutside(bottom - 5), isOutside(bottom + 5)]).toEqual([false, true]);
+  menu.hide();
 });
 
 it('writes crests, presence and the log', () => {
