@@ -1,7 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import { recordOf } from '../base/roles';
+import { looksOf, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { companionsPower } from './companions';
@@ -48,7 +48,7 @@ function describeRanking(game: Game, type: number): object | undefined {
     num,
     flv,
     playername: role.name,
-    guild: recordOf(role).faction,
+    guild: looksOf(role).faction,
   }));
   return { type, list };
 }

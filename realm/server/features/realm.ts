@@ -5,7 +5,7 @@ import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { recordOf } from '../base/roles';
+import { looksOf } from '../base/roles';
 import { monster } from '../base/things';
 import type { Copy, LeaveReason, Visit } from '../world/Copies';
 import type { Feature, Game, GameMaster } from '../world/Game';
@@ -158,7 +158,7 @@ function rankClimbers(game: Game): object[] {
       num,
       rank: i + 1,
       playername: role.name,
-      guild: recordOf(role).faction,
+      guild: looksOf(role).faction,
     }));
 }
 
