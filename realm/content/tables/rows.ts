@@ -91,7 +91,7 @@ export interface Townsperson {
   button?: string;
   /** The choice that the button sends to the server. */
   choice?: number;
-  /** The row of `PlayerPanelTrans` whose place the button brings the player to. */
+  /** The row of `PlayerPanelTrans` with the place to which the button takes the player. */
   transfer?: number;
   /** The rewards that the talk shows. Without a `button`, it doesn't show them. */
   rewards?: readonly Amount[];
