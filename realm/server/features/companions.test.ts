@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { recordOf } from '../base/roles';
@@ -34,13 +34,18 @@ it('makes a player stronger by the companions beside him, and by the stars of th
   expect([starred > alone, power() - starred > together - alone]).toEqual([true, true]);
 });
 
-it('gives souls for the contract of a companion whom the player already has', () => {
+it('gives a companion for a contract and tells the new power, or gives souls if the player has him', () => {
   const CONTRACT = 13_041;
   const SOULS = 13_024;
-  const { ask, role, left } = makePlayer([companions, items], [[CONTRACT, 2]], 0);
+  const { client, ask, role, left } = makePlayer([companions, items], [[CONTRACT, 2]], 0);
+  const sendJson = vi.spyOn(client, 'sendJson');
   role.companions = [];
+  const powerAlone = recordOf(role).power;
   ask(Commands.C1710, 1, 1);
   expect([role.companions.map(({ id }) => id), left()]).toEqual([[14_001], [[CONTRACT, 1]]]);
+  const { power } = recordOf(role);
+  expect(power).toBeGreaterThan(Number(powerAlone));
+  expect(sendJson).toHaveBeenCalledWith(Commands.C1401, expect.objectContaining({ power }));
   ask(Commands.C1710, 1, 1);
   expect(left()).toEqual([[SOULS, 15]]);
 });

@@ -217,7 +217,8 @@ export const companions: Feature = {
     // A contract brings its companion, or souls if the player already has the companion.
     game.onItemUse(
       CONTRACT,
-      (client, role, [id, souls, count]) => addCompanion(role, id) || giveOrSay(client, [[souls, count]]),
+      (client, role, [id, souls, count]) =>
+        addCompanion(client, role, id) || giveOrSay(client, [[souls, count]]),
     );
     game.when('levelUp', followLevelUp);
     game.on(Commands.C2640, tellStars);

@@ -41,10 +41,11 @@ const pick = <Item>(list: readonly Item[]): Item => list[Math.floor(Math.random(
 const isFree = (role: Role, kind: number): boolean =>
   kind === SINGLE && role.turn.level > 0 && role.freeDrawAt <= unixTime();
 
-/** Gives a player a new companion. Returns false when he already has it. */
-export function addCompanion({ companions }: Role, id: number): boolean {
+/** Gives a player a new companion, which makes him stronger. Returns false when he already has it. */
+export function addCompanion(client: Client, { companions }: Role, id: number): boolean {
   if (companions.some((one) => one.id === id)) return false;
   companions.push({ id, star: 0, slot: 0 });
+  client.tellWholeRole();
   return true;
 }
 
@@ -67,7 +68,7 @@ function giveDrawn(client: Client, role: Role, [item, count]: Amount): void {
   const card = cards.find((one) => one.item === item);
   if (!card) {
     give(client, item, count);
-  } else if (addCompanion(role, card.companion)) {
+  } else if (addCompanion(client, role, card.companion)) {
     client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
   } else {
     give(client, ...card.souls);
