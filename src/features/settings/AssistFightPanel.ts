@@ -22,6 +22,8 @@ const SUMMONS: readonly number[] = [TaoistCallTherion, TaoistCallTiger];
 const SKILL_BOX = 'chkSkill';
 /** Names of the hidden texts with the groups of these skills, without their numbers. */
 const SKILL_GROUP = 'txtSkill';
+/** `subType` of passive skills. */
+const PASSIVE = 0;
 
 /** The page with the settings for automatic fights: where the player fights, with which skills, and what protects him. */
 export class AssistFightPanel extends Panel(UI_FightView) {
@@ -74,7 +76,8 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     for (const box of this.skillBoxes) {
       const group = this.groupOf(box);
       const row = SkillModel.ins().records.getSkillNewById(group);
-      box.visible = row !== undefined;
+      // Passive skills always work, so there is nothing to choose.
+      box.visible = row !== undefined && row.subType !== PASSIVE;
       box.title = row?.name ?? '';
       box.selected = isUsed(group);
     }

@@ -35,7 +35,11 @@ const item = (entry: number, setType: number, requiredlevel: number) => ({
   name1: `物品${entry}`,
 });
 const tables = {
-  Skills: Object.fromEntries([301, 311, 321].map((id) => [id, skill(id)])),
+  Skills: {
+    ...Object.fromEntries([301, 311, 321].map((id) => [id, skill(id)])),
+    // A passive skill, which has no box.
+    341: { ...skill(341), subType: 0 },
+  },
   ItemCfg: Object.fromEntries(
     [item(1, 1, 5), item(2, 1, 5), item(3, 1, 9), item(4, 14, 1)].map((row) => [row.entry, row]),
   ),
