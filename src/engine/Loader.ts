@@ -22,7 +22,7 @@ export const LoadPriority = {
   awaited: 0,
   /** The ground of the map. */
   ground: 1,
-  /** What the player needs: the interface with its icons, his own figure, and NPCs. */
+  /** The interface with its icons, the player's own figure, and NPCs. */
   usual: 2,
   /** Monsters and other players, with all that belongs to them. */
   strangers: 3,

@@ -41,7 +41,7 @@ const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30
 /** Number of the option with which the player worships the statue. */
 const WORSHIP = 100;
 
-/** What the button `m_sureBtn` does. */
+/** The action of the button `m_sureBtn`. */
 type ButtonAction =
   /** Hands in the main task with this option. When a countdown ends, this happens without a click. */
   | { kind: 'handIn'; option: number }

@@ -21,7 +21,7 @@ const MAX_TOTAL = 0xffff_ffff;
 const EDIT = '编辑';
 const END_EDITING = 'X';
 
-/** What the player has typed into a field. */
+/** The state of a number field. */
 enum Typed {
   nothing,
   /** A number outside its limits. The pop-up has replaced it with the nearest one that is allowed. */
