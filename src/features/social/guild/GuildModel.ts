@@ -170,8 +170,8 @@ export class GuildModel extends GuildRecords {
   }
 
   /**
-   * Nobody can join or leave a guild during the siege or the fight with the guild boss. If one of them is going on,
-   * shows a notice and returns true.
+   * Shows a notice and returns true during the siege and the fight with the guild boss. Meanwhile, players can't join or
+   * leave a guild.
    */
   refuseDuringActivity(): boolean {
     return this.isInGuildActivaty(true);
