@@ -1,5 +1,14 @@
 import { attributes } from '../tables/attributes';
-import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
+import {
+  gear,
+  guards,
+  pieceNames,
+  pieceStats,
+  Slot,
+  type Stats,
+  strikes,
+  TIMELESS,
+} from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { type Item, spentIn, thing, Use } from '../tables/itemRows';
 import { BY_DAY, opens } from '../tables/openingRows';
@@ -174,6 +183,13 @@ export const SPIRIT_BOX = 10_204;
 /** The looks of the weapon and of the dress. */
 const LOOKS = [310_013, 1004];
 const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
+/** The power of the set: more than 玄冥 and less than 紫霄, see `TIERS`. */
+const SPIRIT_POWER = 6;
+const spiritStats = (slot: number): Stats => {
+  if (slot === Slot.weapon) return { ...strikes(40, 80), crit: 300 };
+  if (slot === Slot.dress) return { hp: 260, ...strikes(4, 12), ...guards(18, 36) };
+  return pieceStats(slot, SPIRIT_POWER);
+};
 const spiritGear = slots.map((slot) =>
   gear(
     22_700 + slot,
@@ -184,9 +200,7 @@ const spiritGear = slots.map((slot) =>
       displayId2: LOOKS[slot - 1] ?? 0,
       subtype: TIMELESS,
       advance: 4,
-      hp: 60,
-      ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
-      ...guards(6, 14),
+      ...spiritStats(slot),
     },
   ),
 );

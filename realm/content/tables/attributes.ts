@@ -33,3 +33,16 @@ export const attributes: readonly [
   ['defenceAdd', '物防加成', 0, 1, 1],
   ['magicDefenceAdd', '魔防加成', 0, 1, 1],
 ];
+
+/** The columns with the highest attack of warriors, mages and taoists. */
+const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
+/** What one point of the own attack adds to the battle power. The other attacks add nothing. */
+const ATTACK_WORTH = 20;
+
+/** The battle power that attributes give to a player of this job. `get` returns the value of a column. */
+export function powerFrom(job: number, get: (column: string) => number): number {
+  let power = get(ATTACKS[job]) * ATTACK_WORTH;
+  for (const [column, , , , worth] of attributes)
+    if (!/Attack$|Tao$/.test(column)) power += get(column) * worth;
+  return power;
+}

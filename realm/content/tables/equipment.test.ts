@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { equipment, type Gear, plainGear, Slot, TIERS, tierEntry } from './equipment';
+import { equipment, type Gear, gear, plainGear, Slot, strikes, TIERS, tierEntry } from './equipment';
+import { checkPieces } from './pieces';
 
 /** The `subtype` of equipment for mounts, which the client doesn't compare by the attack. */
 const MOUNT_EQUIPMENT = 6;
@@ -36,4 +37,17 @@ it('makes no simple piece better than that of the first set, because the client 
       .map((column) => `${piece.name1} ${column}`),
   );
   expect([common.length > 0, better]).toEqual([true, []]);
+});
+
+it('refuses a piece that the client puts on although it makes a player weaker', () => {
+  const ring = (entry: number, name: string, stats: Partial<Gear>) =>
+    gear(entry, name, 0, { slot: Slot.ring, level: 1, quality: 1 }, stats);
+  const strong = ring(1, '红玉戒指', { ...strikes(0, 6), crit: 150 });
+  // Mages compare only their attack. Warriors also compare the chance of critical hits.
+  const keen = ring(2, '精铁戒指', { ...strikes(2, 7), crit: 66 });
+  expect(() => checkPieces([strong, keen])).toThrow('精铁戒指 replaces 红玉戒指, but makes players of job 2');
+  expect(() => checkPieces([strong, { ...keen, crit: 150 }])).not.toThrow();
+  // A player who takes off a piece of a suit loses a bonus, too.
+  const ofSuit = { ...strong, spquiredlevel: 1 };
+  expect(() => checkPieces([ofSuit, { ...keen, crit: 150 }])).toThrow();
 });

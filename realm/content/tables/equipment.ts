@@ -102,6 +102,13 @@ export const gear = (
   ...stats,
 });
 
+/** The columns of a piece that players can wear from a reincarnation level on. Such pieces belong to a suit. */
+const forTurn = (turn: number): Partial<Gear> => ({
+  spquiredlevel: turn,
+  level: turn,
+  flags: turn > 0 ? 2 : 0,
+});
+
 /** The pieces that every set has, by their slots: the name, the picture, and the attributes for the power of the set. */
 const PIECES: Record<number, { name: string; icon: number; stats: (power: number) => Stats }> = {
   [Slot.helmet]: {
@@ -147,6 +154,9 @@ export const pieceNames = Object.fromEntries(Object.entries(PIECES).map(([slot, 
 const rounded = (stats: Stats): Stats =>
   Object.fromEntries(Object.entries(stats).map(([name, value]) => [name, Math.round(value)]));
 
+/** The attributes of the piece for a slot in a set of this power. */
+export const pieceStats = (slot: number, power: number): Stats => rounded(PIECES[slot].stats(power));
+
 /** The special attributes of the two strongest sets. */
 const special = (quality: number): Stats => (quality >= 5 ? { monsterDamageAdd: quality * 50 } : {});
 
@@ -166,9 +176,9 @@ const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
       tierIcon(tier, piece.icon),
       { slot: Number(slot), level, quality },
       {
-        ...rounded({ ...piece.stats(power), ...special(quality) }),
-        spquiredlevel: turn,
-        flags: turn > 0 ? 2 : 0,
+        ...pieceStats(Number(slot), power),
+        ...special(quality),
+        ...forTurn(turn),
       },
     ),
   ),
@@ -222,9 +232,14 @@ const accessories = [1, 2, 3].flatMap((stage) =>
   ),
 );
 
-/** The attributes that a suit of this power gives. */
-export const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
+/** The attributes that a suit of accessories or pearls gives, by its grade. */
+export const suitStats = (grade: number): Stats => ({ ...strikes(10 * grade, 25 * grade), hp: 200 * grade });
 const SUIT_COLUMNS = Object.keys(suitStats(1));
+/**
+ * The attributes that each bonus of a set gives. They are worth less than what a piece of the next set gains: a player
+ * who puts one on loses a bonus of the old set.
+ */
+export const setBonus = (turn: number): Stats => ({ ...strikes(2 * turn, 3 + 3 * turn), hp: 100 * turn });
 /** The attacks of warriors, mages and taoists. */
 const STRIKES = ['Attack', 'MagicAttack', 'Tao'];
 /** Whether the column is the minimum or maximum of another job's attack. */
@@ -245,12 +260,12 @@ export const suits = {
     columns: `id career reincarnation suitCpNum ${SUIT_COLUMNS.join(' ')}`,
     rows: SUIT_TURNS.flatMap((turn) =>
       [1, 2, 3].flatMap((job) =>
-        SUIT_PAIRS.map((pairs, i) => [
+        SUIT_PAIRS.map((pairs) => [
           suitKey(turn, job, pairs),
           job,
           turn,
           pairs,
-          ...Object.entries(suitStats(turn + i)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
+          ...Object.entries(setBonus(turn)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
         ]),
       ),
     ),
@@ -273,18 +288,7 @@ export const plainGear: readonly Gear[] = [
     { slot: Slot.helmet, level: 1, quality: 2 },
     { ...strikes(0, 1), ...guards(1, 2), hp: 8 },
   ),
-  gear(
-    RUBY_RING,
-    '红玉戒指',
-    33,
-    { slot: Slot.ring, level: 10, quality: 4 },
-    {
-      maxAttack: 6,
-      maxMagicAttack: 6,
-      maxTao: 6,
-      crit: 150,
-    },
-  ),
+  gear(RUBY_RING, '红玉戒指', 33, { slot: Slot.ring, level: 10, quality: 4 }, { ...strikes(3, 8), crit: 90 }),
   gear(LEATHER_BOOTS, '皮靴', 32, { slot: Slot.boots, level: 1, quality: 1 }, { maxDefence: 2 }),
 ];
 
@@ -353,8 +357,9 @@ const worn: readonly Gear[] = [
       displayId2: 310_013,
       ...strikes(110, 210),
       crit: 800,
-      spquiredlevel: 3,
-      flags: 2,
+      critHurt: 1500,
+      monsterDamageAdd: 800,
+      ...forTurn(3),
     },
   ),
   gear(
@@ -399,8 +404,7 @@ const worn: readonly Gear[] = [
       hp: 600,
       ...strikes(8, 24),
       ...guards(40, 80),
-      spquiredlevel: 3,
-      flags: 2,
+      ...forTurn(3),
     },
   ),
 ];

@@ -8,9 +8,10 @@ import { entryTables } from './entries';
 import { checkIds, namedOf, withRows } from './features';
 import { furnaceTables } from './furnace';
 import { growthTables } from './growth';
-import { itemTable } from './items';
+import { items, itemTable } from './items';
 import { mountTables } from './mounts';
 import { openingTables } from './opening';
+import { checkPieces } from './pieces';
 import { ruleTables } from './rules';
 import { shopTables } from './shop';
 import { skillTables } from './skills';
@@ -51,6 +52,7 @@ export function buildTables(): Record<string, Table> {
     ]),
   });
   checkIds(tables);
+  checkPieces(items);
   return tables;
 }
 

@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { attributes } from '../../content/tables/attributes';
+import { attributes, powerFrom } from '../../content/tables/attributes';
 import type { Entry } from '../../content/tables/entries';
 import { mounts } from '../../content/tables/equipment';
 import { expOf } from '../../content/tables/rules';
@@ -251,12 +251,10 @@ export function addExperience(role: Role, gained: number): boolean {
   return role.level > before;
 }
 
-/** The number that stands for a role's whole strength. `attack` is the attribute with which its profession attacks. */
-function powerOf(role: Role, attack: string): number {
-  let others = 0;
-  for (const [column, , , , worth] of attributes)
-    if (!/Attack$|Tao$/.test(column)) others += bonusOf(role, column) * worth;
-  return role.level * 120 + bonusOf(role, attack) * 20 + bonusOf(role, 'power') + Math.round(others);
+/** The number that stands for a role's whole strength. */
+function powerOf(role: Role): number {
+  const gained = powerFrom(role.job, (column) => bonusOf(role, column));
+  return role.level * 120 + bonusOf(role, 'power') + Math.round(gained);
 }
 
 /** The least and the most defence of a role. `increase` is the attribute that adds a share to both. */
@@ -300,7 +298,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     ...defenceOf(role, 'Defence', 'defenceAdd'),
     ...defenceOf(role, 'MagicDefence', 'magicDefenceAdd'),
     ...Object.fromEntries(COMMON.map(([column]) => [column, bonusOf(role, column)])),
-    power: powerOf(role, `max${attack}`),
+    power: powerOf(role),
     ...gather(role, 'record'),
   };
 }
