@@ -12,8 +12,10 @@ import {
   LARGE_POTION,
   LEATHER_BOOTS,
   MANA_POTION,
+  RANDOM_SCROLL,
   RUBY_RING,
   SMALL_POTION,
+  TOWN_SCROLL,
 } from './itemIds';
 import { boxes, choices } from './items';
 import { DIAMONDS, GOLD } from './money';
@@ -86,8 +88,8 @@ export const ruleTables = {
     [4, [0, HEALING_PRICE], []],
     // Milliseconds between two appearances of a war soul's wings.
     [20, [2000], []],
-    // The items that the quick keys have for a new player.
-    [51, [SMALL_POTION, LARGE_POTION, MANA_POTION], []],
+    // The items that the quick purchase sells. The first three are on the quick keys of a new player.
+    [51, [SMALL_POTION, LARGE_POTION, MANA_POTION, RANDOM_SCROLL, TOWN_SCROLL], []],
     // The items that give experience to companions, and the experience.
     [67, [COMPANION_ELIXIR, 10_000], []],
     [68, [COMPANION_PILL, 1000], []],

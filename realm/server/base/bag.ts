@@ -66,9 +66,9 @@ export function freeSlot(role: Role, container: number): number {
   return 0;
 }
 
-/** Number of empty slots in the bag. */
-export const freeCells = (role: Role): number =>
-  SIZES[Container.Pack] - role.items.filter(({ container }) => container === Container.Pack).length;
+/** Number of empty slots in a container. */
+export const freeCells = (role: Role, container = Container.Pack): number =>
+  SIZES[container] - role.items.filter((item) => item.container === container).length;
 
 /** Writes an item. In lists the slot is a part of the record; in messages about one slot it comes before. */
 function writeItem(bytes: GameByteArray, role: Role, item: BagItem, { isInList = false } = {}): void {
@@ -145,10 +145,9 @@ const pileFor = (role: Role, configId: number, num: number): BagItem | undefined
       item.num + num <= stackSizeOf(configId),
   );
 
-/** Number of empty slots of the bag that a new item needs. Money and jewels need none. */
+/** Number of empty slots that a new item needs in the container that receives it. Money needs none. */
 function cellsFor(role: Role, [configId, num]: Amount): number {
-  const isForBag = !(configId in MONEY) && containerFor(configId) === Container.Pack;
-  if (!isForBag || pileFor(role, configId, num)) return 0;
+  if (configId in MONEY || pileFor(role, configId, num)) return 0;
   return Math.ceil(num / stackSizeOf(configId));
 }
 
@@ -170,7 +169,8 @@ export function give(
 ): boolean {
   const { role } = client;
   const row = rowOf(configId);
-  if (!role || !row || cellsFor(role, [configId, num]) > freeCells(role)) return false;
+  const container = containerFor(configId);
+  if (!role || !row || cellsFor(role, [configId, num]) > freeCells(role, container)) return false;
   const money = MONEY[configId];
   if (money) {
     role[money] += num;
@@ -178,7 +178,6 @@ export function give(
     return true;
   }
   const stackSize = stackSizeOf(configId);
-  const container = containerFor(configId);
   for (let left = num; left > 0; left -= stackSize) {
     const count = Math.min(left, stackSize);
     const pile = pileFor(role, configId, count);
@@ -244,7 +243,10 @@ export function pilesToTake(
   });
 }
 
-/** Whether a player's bag has room for some items after he has paid their price. */
+/** The containers that receive new items. */
+const RECEIVERS = [Container.Pack, Container.JewelBag];
+
+/** Whether a player's bag, and his bag for jewels, have room for some items after he has paid their price. */
 export function hasRoom(
   role: Role,
   things: readonly Amount[],
@@ -254,7 +256,10 @@ export function hasRoom(
   const gone = new Map(sumUp(cost).flatMap((one) => pilesToTake(role, one, from)));
   const items = role.items.filter((item) => item.num > (gone.get(item) ?? 0));
   const rest = { ...role, items };
-  return sumUp(things).reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest);
+  return RECEIVERS.every((container) => {
+    const received = sumUp(things).filter(([configId]) => containerFor(configId) === container);
+    return received.reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest, container);
+  });
 }
 
 /**

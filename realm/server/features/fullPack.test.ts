@@ -4,7 +4,10 @@ import { makePlayer } from '../../../tests/player';
 import { CHALLENGE } from '../../content/features/bosses';
 import { marketOffers } from '../../content/features/market';
 import { packs } from '../../content/features/openServer';
+import { GOLD } from '../../content/tables/money';
 import { offers } from '../../content/tables/shop';
+import { giveAll } from '../base/bag';
+import { Container } from '../base/records';
 import * as features from './index';
 
 type Player = ReturnType<typeof makePlayer>;
@@ -84,4 +87,12 @@ it.each([
   const lettersBefore = player.role.letters.length;
   win(player);
   expect(player.role.letters.slice(lettersBefore).flatMap(({ items }) => items).length).toBeGreaterThan(0);
+});
+
+it('takes no price for a jewel when the bag for jewels is full', () => {
+  const jewels = Array.from({ length: 160 }, () => [120_001, 1, Container.JewelBag] as const);
+  const { client, role } = makePlayer([], jewels, 500);
+  expect([giveAll(client, [[120_003, 1]], [[GOLD, 500]]), role.gold]).toEqual([false, 500]);
+  role.items.pop();
+  expect([giveAll(client, [[120_003, 1]], [[GOLD, 500]]), role.gold]).toEqual([true, 0]);
 });

@@ -1,7 +1,24 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { letters, post } from './letters';
+
+it('sends each of the later letters once, also to a player who comes back', () => {
+  const { game, client, role, ask } = makePlayer([letters], [], 0);
+  const first = role.letters.length;
+  const waiting: (() => void)[] = [];
+  vi.spyOn(game.world, 'after').mockImplementation((_delay, run) => void waiting.push(run));
+  const isOnline = vi.spyOn(game, 'clientOf');
+  for (const letterCount of [2, 5]) {
+    isOnline.mockReturnValue(client);
+    ask(Commands.C2067);
+    for (let i = 0; i < letterCount; i++) waiting.pop()?.();
+    isOnline.mockReturnValue(undefined);
+    waiting.pop()?.();
+  }
+  const titles = role.letters.slice(first).map(({ title }) => title);
+  expect(titles).toEqual(['您有一件寄存的包裹', '后会有期', '辛苦费']);
+});
 
 it('deletes the oldest letters when the list gets too long, but none with waiting attachments', () => {
   const { game, role, ask } = makePlayer([letters], [], 0);

@@ -33,6 +33,8 @@ declare module '../base/records' {
   interface Role {
     /** The letters that the player has received, oldest first. */
     letters: Letter[];
+    /** How many of the `LATER_LETTERS` the player has received. */
+    laterLetters: number;
   }
 }
 
@@ -42,8 +44,6 @@ export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
 
 /** Time between two letters that arrive by themselves. */
 const LETTER_MS = 240_000;
-/** Letters stop arriving by themselves when a player has this number of them. */
-const ENOUGH_LETTERS = 30;
 /** Greatest number of letters in the list that the client gets. */
 const MOST_LETTERS = 200;
 const HOUR = 3600;
@@ -123,7 +123,7 @@ const FIRST_LETTERS: readonly (readonly [age: number, draft: Draft])[] = [
   ],
 ];
 
-/** The letters that arrive later, one after the other. After the last one, the first one comes again. */
+/** The letters that arrive later, one after the other. */
 const LATER_LETTERS: readonly Draft[] = [
   {
     from: '仓库管理员',
@@ -137,7 +137,10 @@ const LATER_LETTERS: readonly Draft[] = [
 
 /** Letters to the players, with items and money attached. */
 export const letters: Feature = {
-  fields: () => ({ letters: FIRST_LETTERS.map(([age, draft], i) => makeLetter(draft, i + 1, age)) }),
+  fields: () => ({
+    letters: FIRST_LETTERS.map(([age, draft], i) => makeLetter(draft, i + 1, age)),
+    laterLetters: 0,
+  }),
 
   start(game) {
     const regularMail = new RegularMail(game);
@@ -184,7 +187,7 @@ function deleteOldLetters(role: Role): void {
 const postLater = (game: Game, role: Role, number: number): void =>
   post(game, role, LATER_LETTERS[Math.abs(number) % LATER_LETTERS.length]);
 
-/** Sends letters at regular intervals to the players who are online. */
+/** Sends the later letters at regular intervals to the players who are online. */
 class RegularMail {
   private readonly receivers = new Set<Client>();
 
@@ -194,19 +197,20 @@ class RegularMail {
   begin(client: Client): void {
     if (this.receivers.has(client)) return;
     this.receivers.add(client);
-    this.sendLater(client, 0);
+    this.sendNext(client);
   }
 
-  /** Sends the letter with this number after a while, and then goes on with the next one. Ends when the player leaves. */
-  private sendLater(client: Client, number: number): void {
+  /** Sends the next letter after a while, and so on until the last one. Ends when the player leaves. */
+  private sendNext(client: Client): void {
     this.game.world.after(LETTER_MS, () => {
       const { role } = client;
-      if (!role || this.game.clientOf(role.id) !== client) {
+      const hasLeft = !role || this.game.clientOf(role.id) !== client;
+      if (hasLeft || role.laterLetters >= LATER_LETTERS.length) {
         this.receivers.delete(client);
         return;
       }
-      if (role.letters.length < ENOUGH_LETTERS) postLater(this.game, role, number);
-      this.sendLater(client, number + 1);
+      postLater(this.game, role, role.laterLetters++);
+      this.sendNext(client);
     });
   }
 }

@@ -36,13 +36,15 @@ export interface CopyPlan {
   onKill?(client: Client, visit: Visit, killed: Creature): void;
   /** A player leaves; `visit.guests` doesn't contain him any more. After 'disconnected' the client can't receive. */
   onLeave?(client: Client, visit: Visit, reason: LeaveReason): void;
+  /** Whether the copy stays when its last player has left, so that he can return. The feature clears it later. */
+  staysOpen?: boolean;
   /** Where players stand after they have left: the town, if not set. */
   home?: Place;
 }
 
 const homeOf = ({ home }: CopyPlan): Place => home ?? { scene: TOWN, ...arrivals[TOWN] };
 
-/** One copy of a dungeon. It exists until its last player leaves. */
+/** One copy of a dungeon. It exists until its last player leaves, or longer if it `staysOpen`. */
 export class Visit {
   /** The players inside. */
   readonly guests = new Set<Client>();
@@ -138,8 +140,8 @@ export class Copy {
 }
 
 /**
- * All dungeons and the players in them. However a player leaves a dungeon, `onLeave` runs exactly once, and the copy is
- * cleared after its last player.
+ * All dungeons and the players in them. However a player leaves a dungeon, `onLeave` runs exactly once. The copy
+ * is cleared after its last player, unless it `staysOpen`.
  */
 export class Copies {
   private readonly visits = new Map<Client, Visit>();
@@ -223,7 +225,7 @@ export class Copies {
     visit.guests.delete(client);
     client.room = 0;
     visit.plan.onLeave?.(client, visit, reason);
-    if (visit.guests.size === 0) visit.clear();
+    if (visit.guests.size === 0 && !visit.plan.staysOpen) visit.clear();
   }
 
   /** Every second: sends the players home whose time is up. */

@@ -50,6 +50,32 @@ it('lets players fight the demon god while he is there, and auctions his loot', 
   vi.useRealTimers();
 });
 
+it('keeps the fight with the demon god for some minutes after the last player has lost the connection', () => {
+  vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = makePlayer([turns, demonGod], [], 0);
+  Object.assign(role, { hp: 1e9, level: 100 });
+  role.turn.level = 1;
+  const god = () => [...game.world.things.values()].find(({ entry }) => entry === GOD);
+  const reloadAfter = (seconds: number) => {
+    game.world.events.emit('logout', client);
+    vi.advanceTimersByTime(seconds * 1000);
+    game.world.events.emit('beforeLogin', role);
+    ask(Commands.C2515);
+  };
+  ask(Commands.C2515);
+  const first = god();
+  game.combat.hurt(first?.id ?? 0, 5000, role.id);
+  reloadAfter(60);
+  expect([role.sceneid, god(), Number(first?.hp) <= Number(first?.maxhp) - 5000]).toEqual([
+    ABYSS,
+    first,
+    true,
+  ]);
+  reloadAfter(310);
+  expect([god()?.hp === god()?.maxhp, god() === first]).toEqual([true, false]);
+});
+
 it('lets players fight for the flags at certain hours, and rewards the side that held the field longer', () => {
   const noon = Date.UTC(2026, 11, 23, 4, 5);
   vi.useFakeTimers({ now: noon - 600_000 });
