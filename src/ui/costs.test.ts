@@ -2,13 +2,17 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { bindCells, put, serveTables } from '../../tests/items';
 import { ColorConst } from '../core/ColorConst';
 import { ItemConst } from '../core/constants/ItemConst';
+import { MyselfEvent } from '../core/events/MyselfEvent';
+import { Observer } from '../core/Observer';
+import { Stage } from '../engine';
 import { UI_ItemCostSkin } from '../gen/Common1';
 import { BagModel } from '../model/item/BagModel';
 import { type Cost, firstMissing } from '../model/item/cost';
+import { BagEvent } from '../model/item/events';
 import { RoleModel } from '../model/role/RoleModel';
-import { List } from '../toolkit';
+import { List, TextField } from '../toolkit';
 import type { ItemGrid } from './cells/ItemGrid';
-import { canPay, showCosts } from './costs';
+import { canPay, showCosts, showNeed } from './costs';
 import { TipManager } from './tips/TipManager';
 
 const { JIN_BI, YUAN_BAO, BINDYUAN_BAO, DIAMOND } = ItemConst;
@@ -85,4 +89,34 @@ test('lists what is needed beside what the player has, and counts again at a ref
   put(BagModel.ID_PACK, 3, 3, STONE);
   list.refresh();
   expect(texts()[0]).toEqual(['6/6', ColorConst.UI_GREEN]);
+});
+
+test('a shown number follows the bag and the money, until something else is written in its place', () => {
+  const [stones, gold] = [new TextField(), new TextField()];
+  const look = () => [stones, gold].map(({ text, color }) => `${text} ${color}`);
+  const { UI_GREEN, UI_RED } = ColorConst;
+  Stage.root.addChild(stones, gold);
+  showNeed(stones, [STONE, 6]);
+  showNeed(gold, [JIN_BI, 150], { needOnly: true });
+  expect(look()).toEqual([`5/6 ${UI_RED}`, `150 ${UI_RED}`]);
+
+  put(BagModel.ID_PACK, 3, 3, STONE);
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, { cmdid: 0 });
+  RoleModel.ins().info.gold = 150;
+  Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
+  expect(look()).toEqual([`6/6 ${UI_GREEN}`, `150 ${UI_GREEN}`]);
+
+  // While the window is closed, nothing is written. It shows the new number when it opens again.
+  stones.removeSelf();
+  put(BagModel.ID_PACK, 4, 4, STONE);
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, { cmdid: 0 });
+  expect(stones.text).toBe('6/6');
+  Stage.root.addChild(stones);
+  expect(stones.text).toBe('7/6');
+
+  stones.text = '免费';
+  put(BagModel.ID_PACK, 5, 5, STONE);
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, { cmdid: 0 });
+  expect(stones.text).toBe('免费');
+  for (const field of [stones, gold]) field.dispose();
 });

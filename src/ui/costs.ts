@@ -1,7 +1,10 @@
 import { ColorConst } from '../core/ColorConst';
 import { ItemConst } from '../core/constants/ItemConst';
+import { MyselfEvent } from '../core/events/MyselfEvent';
 import { notices } from '../core/notices';
+import { Scope } from '../core/Scope';
 import { type Cost, type Count, firstMissing, isEnough, needText } from '../model/item/cost';
+import { BagEvent, ItemEvent } from '../model/item/events';
 import { itemOf } from '../model/item/SItem';
 import type { List, TextField, UiObject } from '../toolkit';
 import type { ItemBigGrid } from './cells/ItemBigGrid';
@@ -25,11 +28,63 @@ interface CostLook {
 
 const COLORS = [ColorConst.UI_GREEN, ColorConst.UI_RED] as const;
 
-/** Writes how many of an item are needed. The colour tells whether the player has enough. */
-export function showNeed(text: TextField, cost: Cost, look: CostLook = {}): void {
-  const { colors: [enough, short] = COLORS, needOnly, has } = look;
-  text.text = needOnly ? `${cost[1]}` : needText(cost, has);
-  text.color = isEnough(cost, has) ? enough : short;
+/** The number of a needed item in a text. It follows the player's bag and money while the text is on the stage. */
+class ShownNeed {
+  private cost: Cost = [0, 0];
+  private look: CostLook = {};
+  /** The text that was written last. */
+  private written = '';
+  private readonly scope = new Scope(this);
+
+  constructor(private readonly field: TextField) {
+    field.listen('shown', this, this.follow);
+    field.listen('hidden', this, () => this.scope.release());
+    if (field.onStage) this.follow();
+  }
+
+  show(cost: Cost, look: CostLook): void {
+    this.cost = cost;
+    this.look = look;
+    this.write();
+  }
+
+  private follow(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.update);
+    this.scope.on(ItemEvent.GET_BAG_GOODS, this.update);
+    this.scope.on(MyselfEvent.MONEY_CHANGE, this.update);
+    this.update();
+  }
+
+  /** Writes the number again, unless the field shows something else by now, for example that the item isn't needed. */
+  private update(): void {
+    if (this.field.text === this.written) this.write();
+  }
+
+  private write(): void {
+    const { cost, field } = this;
+    const { colors: [enough, short] = COLORS, needOnly, has } = this.look;
+    const color = isEnough(cost, has) ? enough : short;
+    this.written = needOnly ? `${cost[1]}` : needText(cost, has);
+    field.text = this.written;
+    // A new colour lays the text out again, even if it is the same one.
+    if (field.color !== color) field.color = color;
+  }
+}
+
+/** The needs that are shown, by their text fields. */
+const shownNeeds = new WeakMap<TextField, ShownNeed>();
+
+/**
+ * Writes how many of an item are needed. The colour tells whether the player has enough. Both change with his bag and
+ * his money, until something else is written into the field.
+ */
+export function showNeed(field: TextField, cost: Cost, look: CostLook = {}): void {
+  let need = shownNeeds.get(field);
+  if (!need) {
+    need = new ShownNeed(field);
+    shownNeeds.set(field, need);
+  }
+  need.show(cost, look);
 }
 
 /** Shows an item that is needed, with its number. */
@@ -38,7 +93,7 @@ export function showCost(cell: CostCell, cost: Cost, look?: CostLook): void {
   showNeed(cell.m_numTxt, cost, look);
 }
 
-/** Lists the items that are needed. `list.refresh()` counts again how many the player has. */
+/** Lists the items that are needed, with their numbers. */
 export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLook): void {
   list.itemRenderer = (i, cell) => showCost(cell as UiObject & CostCell, costs[i], look);
   list.numItems = costs.length;
