@@ -22,6 +22,8 @@ interface CostLook {
   colors?: readonly [enough: string, short: string];
   /** Whether to write only the needed number ("10"), not also how many the player has ("3/10"). */
   needOnly?: boolean;
+  /** Written before the number. */
+  prefix?: string;
   /** Counts how many of an item the player has. By default, his money and the items in his bag count. */
   has?: Count;
 }
@@ -62,9 +64,9 @@ class ShownNeed {
 
   private write(): void {
     const { cost, field } = this;
-    const { colors: [enough, short] = COLORS, needOnly, has } = this.look;
+    const { colors: [enough, short] = COLORS, needOnly, prefix = '', has } = this.look;
     const color = isEnough(cost, has) ? enough : short;
-    this.written = needOnly ? `${cost[1]}` : needText(cost, has);
+    this.written = prefix + (needOnly ? `${cost[1]}` : needText(cost, has));
     field.text = this.written;
     // A new colour lays the text out again, even if it is the same one.
     if (field.color !== color) field.color = color;

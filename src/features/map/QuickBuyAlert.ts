@@ -1,6 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Popup } from '../../core/windows/Popup';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
@@ -36,7 +35,6 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
 
   override onShown(): void {
     this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.fill());
-    this.scope.on(MyselfEvent.MONEY_CHANGE, this.fill);
   }
 
   protected override fill(): void {

@@ -3,7 +3,6 @@ import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_YaBiao, YaBiaoBinder } from '../../../gen/YaBiao';
 import { firstMissing } from '../../../model/item/cost';
-import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { BiaoCheEvents, EscortModel, type EscortRow } from '../../../model/map/EscortModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -43,7 +42,6 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
   override onShown(): void {
     this.hasChosen = false;
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
-    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showCosts);
     EscortService.ins().askForCart();
     for (const [i, { model }] of this.parts.entries()) {
       const look = { ...bossLook({ mod: PICTURES[i] }), facing: Direction.rightBottom };

@@ -11,7 +11,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { textLinks } from '../../../core/textLinks';
-import { Clock } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import { BagEvent } from '../../../model/item/events';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
@@ -19,6 +19,7 @@ import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
+import { Root } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
@@ -76,6 +77,7 @@ const sendResult = (result: number, kind?: number) =>
     if (kind !== undefined) bytes.writeUint32(kind);
   });
 
+Stage.root.addChild(Root);
 openMap();
 
 beforeEach(() => {

@@ -1,21 +1,25 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { notices } from '../../../core/notices';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
-import { BagModel } from '../../../model/item/BagModel';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { TreasuryModel, type TreasuryRow } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { tellAndShowWays } from '../../../ui/costs';
-import { TipManager } from '../../../ui/tips/TipManager';
+import { canPay, showNeed, tellAndShowWays } from '../../../ui/costs';
 import { TreasuryService } from './TreasuryService';
 
 // The items that stand for money.
 const INGOTS = 1_019_095;
 const BOUND_INGOTS = 1_019_096;
-/** Colours of a cost that the player can pay, and of one that he can't. */
-const CostColor = { enough: '#00FF00', tooLow: '#FF0000' } as const;
+/** How costs are shown, with colours for one that the player can pay, and for one that he can't. */
+const COST_LOOK = { needOnly: true, prefix: '*', colors: ['#00FF00', '#FF0000'] } as const;
+
+/** The ingots that the player can pay with. Bound and unbound ones can't be added together. */
+function usableIngots(): number {
+  const { ingot, bind_ingot } = RoleModel.ins().info;
+  return Math.max(ingot, bind_ingot);
+}
 
 /**
  * The page of the talk with the treasury's NPCs. The NPC outside lets the player in; the one inside lets him go to the
@@ -23,8 +27,8 @@ const CostColor = { enough: '#00FF00', tooLow: '#FF0000' } as const;
  */
 export class TreasuryPage {
   private isOutside = false;
-  /** Id of the item of which the player has too little to pay; 0 if he has enough. */
-  private missingItem = 0;
+  /** The ingots that the next layer costs. */
+  private price: Cost = [INGOTS, 0];
 
   constructor(
     private readonly view: UI_talkPanel,
@@ -37,7 +41,6 @@ export class TreasuryPage {
 
   show(npc: number): void {
     const { view } = this;
-    this.missingItem = 0;
     this.isOutside = npc === GConst.TreasuryOutsideNPC;
     const nextLayer = this.isOutside ? 1 : TreasuryModel.ins().curLayer + 1;
     const row = ConfigData.ins().ImperialTreasures[nextLayer];
@@ -48,41 +51,31 @@ export class TreasuryPage {
     view.m_nextBtn.visible = canGoDown;
     view.m_optBtn.visible = !canGoDown;
     view.m_optBtn.text = this.isOutside ? '进入' : '退出';
+    this.price = [INGOTS, row?.cost ?? 0];
     if (row) this.showCost(row);
   }
 
   private showCost({ item: [id, count], cost }: TreasuryRow): void {
     const { view } = this;
-    const { ingot, bind_ingot } = RoleModel.ins().info;
     (view.m_costItem as ItemGrid).setData(itemOf(id, count));
     (view.m_costItem1 as ItemGrid).setData(itemOf(BOUND_INGOTS, cost));
-    const hasItem = BagModel.ins().getItemCount(id) >= count;
-    if (ConfigData.ins().ItemCfg[id]) showCount(view.m_costLb, count, hasItem);
-    // Bound and unbound ingots can't be added together to pay.
-    const hasIngots = bind_ingot >= cost || ingot >= cost;
-    showCount(view.m_costLb1, cost, hasIngots);
+    if (ConfigData.ins().ItemCfg[id]) showNeed(view.m_costLb, [id, count], COST_LOOK);
+    showNeed(view.m_costLb1, this.price, { ...COST_LOOK, has: usableIngots });
     view.m_costItem1.visible = cost > 0;
     view.m_costLb1.visible = cost > 0;
-    if (!hasIngots) this.missingItem = INGOTS;
   }
 
   private enterOrLeave(): void {
     if (!this.isOutside) TreasuryService.ins().leave();
-    else if (this.missingItem) tellAndShowWays('元宝不足，请前往获取')(this.missingItem);
-    else TreasuryService.ins().enter();
+    else if (this.canPay('元宝不足，请前往获取')) TreasuryService.ins().enter();
   }
 
   private goDown(): void {
-    if (this.missingItem) {
-      notices.tip('道具不足，请前往获取');
-      TipManager.ins().showObtainAlert(this.missingItem);
-    } else {
-      TreasuryService.ins().goDown();
-    }
+    if (this.canPay('道具不足，请前往获取')) TreasuryService.ins().goDown();
   }
-}
 
-function showCount(label: { text: string; color: string }, count: number, isEnough: boolean): void {
-  label.text = `*${count}`;
-  label.color = isEnough ? CostColor.enough : CostColor.tooLow;
+  /** Whether the player has enough ingots. If not, tells him so, and where he gets them. */
+  private canPay(refusal: string): boolean {
+    return canPay([this.price], tellAndShowWays(refusal), usableIngots);
+  }
 }

@@ -3,16 +3,19 @@ import { bindCells, receive, recordRequests, serveTables } from '../../../../tes
 import { addMonster, openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { Stage } from '../../../engine';
 import { SceneMonsterPro } from '../../../figures/records';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { TreasuryModel } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SceneEvent } from '../../../world/events';
 import { NpcTalkPanel } from '../../task/talk/NpcTalkPanel';
@@ -54,6 +57,7 @@ const appear = (id: number, ownerId = 0) =>
   bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, ownerId })] as never);
 const die = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
 
+Stage.root.addChild(Root);
 openMap();
 
 beforeEach(() => {
@@ -127,12 +131,11 @@ it('lets a player in who can pay, and offers only the exit on the last layer', (
   view.m_optBtn.click();
   expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
   expect(view.m_costLb1.color).toBe('#FF0000');
+  // The player recharges while the talk is open.
   info.ingot = 100;
-  // Remove the closed windows at once. The game does that after a while.
-  WindowManager.ins().closeAll(true);
-  const later = talk(GConst.TreasuryOutsideNPC);
-  later.m_optBtn.click();
-  expect([sent.to(Commands.C2750).length, later.m_costLb1.color]).toEqual([1, '#00FF00']);
+  bus.notify(MyselfEvent.MONEY_CHANGE);
+  view.m_optBtn.click();
+  expect([sent.to(Commands.C2750).length, view.m_costLb1.color]).toEqual([1, '#00FF00']);
   sendLayer(2, 900);
   const { m_optBtn, m_nextBtn } = talk(GConst.TreasuryInsideNPC);
   expect([m_optBtn.text, m_optBtn.visible, m_nextBtn.visible]).toEqual(['退出', true, false]);

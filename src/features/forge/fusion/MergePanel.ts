@@ -11,7 +11,6 @@ import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { qualityName } from '../../../model/item/itemNames';
 import type { SItem } from '../../../model/item/SItem';
-import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -42,7 +41,6 @@ export class MergePanel extends Panel(UI_mergePanel) {
       this.chooseMaterial(this.curTypeMergeEquipData[index]),
     );
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.initData));
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateGoldColor);
     this.initData();
   }
 

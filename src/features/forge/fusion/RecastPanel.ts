@@ -11,7 +11,6 @@ import { FULL_LEVEL, type MergeEntry, mergeEntriesOf } from '../../../model/equi
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
@@ -67,7 +66,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     (this.m_needGold as ItemGrid).setData(itemOf(ItemConst.YUAN_BAO));
     this.pieces.open(scope);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.updatePanel));
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateGoldColor);
     this.updatePanel();
   }
 

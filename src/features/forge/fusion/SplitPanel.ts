@@ -12,7 +12,6 @@ import { isEnough } from '../../../model/item/cost';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { isBlank, type SItem } from '../../../model/item/SItem';
-import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
@@ -34,7 +33,6 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     const { scope } = this;
     this.pieces.open(scope);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.initData));
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateGoldColor);
     this.initData();
   }
 

@@ -5,6 +5,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -24,6 +25,15 @@ interface Request {
   callback: (cells: readonly number[]) => void;
   /** The object on which `callback` is called. */
   owner: object;
+}
+
+/**
+ * Which cells are chosen when only `count` luck items are left: the same ones or, if some of them are empty now, as many
+ * of the first cells.
+ */
+export function chosenAmong(count: number, cells: readonly number[]): number[] {
+  if (cells.every((cell) => cell < count)) return [...cells];
+  return Array.from({ length: Math.min(cells.length, count) }, (_, i) => i);
 }
 
 /** The pop-up in which the player chooses luck items, which raise the chance of success. Each item has its own cell. */
@@ -56,8 +66,20 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     view.m_frame.m_closeButton.onClick(this, this.hideImmediately);
   }
 
+  override onShown(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.recount);
+  }
+
   override onHide(): void {
     this.selectedIdx = [];
+  }
+
+  /** The bag has changed: shows the luck items that are left. As many of them as possible stay chosen. */
+  private recount(): void {
+    const count = BagModel.ins().getItemCount(this.currItemId);
+    if (count === this.currNum) return;
+    this.selectedIdx = chosenAmong(count, this.selectedIdx);
+    this.fill();
   }
 
   /**

@@ -4,6 +4,7 @@ import { Lang } from '../../../core/texts/Lang';
 import { type UI_MaterialComNode, UI_Strength } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import type { EquipStrengthenRow } from '../../../model/equipment/strengthRows';
+import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -11,7 +12,7 @@ import { canPay, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { StrengthAllService } from './StrengthAllService';
-import { StrengthMaterialAlert } from './StrengthMaterialAlert';
+import { chosenAmong, StrengthMaterialAlert } from './StrengthMaterialAlert';
 
 /** Pages of the panel: the slot has a next level, or it has the highest one. */
 const State = { open: 0, top: 1 } as const;
@@ -83,6 +84,8 @@ export class StrengthPanel extends UI_Strength {
 
   /** Updates the page after the pack has changed. The same slot stays visible. */
   updateItems(): void {
+    const luckItems = BagModel.ins().getItemCount(this.needConfigId);
+    this.choose(chosenAmong(luckItems, this.selecteIdx));
     this.showSolt(this.currSolt);
   }
 

@@ -233,6 +233,32 @@ it('strengthens with the luck items that the player has chosen', () => {
   win.hideImmediately();
 });
 
+it('follows the bag while the player chooses luck items, and keeps his choice as far as they suffice', () => {
+  const win = open();
+  const panel = win.view.m_strenPanel as StrengthPanel;
+  const haveLuck = (count: number) => {
+    carry(LUCK, count);
+    Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [] as never);
+  };
+  haveLuck(0);
+  panel.m_itemList.raise('clickItem', {});
+  const picker = (panel as unknown as { alert: StrengthMaterialAlert }).alert.view;
+  const choose = (index: number) => (picker.m_list.getItem(index) as unknown as { click(): void }).click();
+  choose(0);
+  expect(picker.m_msgTxt.text).toBe('0:0');
+  haveLuck(4);
+  for (const index of [1, 2, 3]) choose(index);
+  expect(picker.m_msgTxt.text).toBe('3:90');
+  haveLuck(3);
+  expect(picker.m_msgTxt.text).toBe('3:90');
+  haveLuck(2);
+  expect(picker.m_msgTxt.text).toBe('2:60');
+  picker.m_getBtn.click();
+  haveLuck(1);
+  expect(panel.m_successTxt.text).toBe('成功率：30%');
+  win.hideImmediately();
+});
+
 it('stays at the slot that the player has chosen while the server answers', () => {
   const sent = recordRequests();
   sendJson(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, 0]) });

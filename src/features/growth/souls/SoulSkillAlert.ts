@@ -7,11 +7,9 @@ import { HtmlText } from '../../../core/texts/HtmlText';
 import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { GrowBinder, type UI_SkillDragItem, UI_SoulSkillView } from '../../../gen/Grow';
-import { isEnough } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { canPay } from '../../../ui/costs';
+import { canPay, showNeed } from '../../../ui/costs';
 import { SoulModel } from './SoulModel';
 import { SoulService } from './SoulService';
 
@@ -30,7 +28,6 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
   override onShown(): void {
     const { LEVEL_UPDATE, DATA_REFRESH, ACT_SKILL } = ZhanHunEvent;
     for (const event of [LEVEL_UPDATE, DATA_REFRESH, ACT_SKILL]) this.scope.on(event, this.fill);
-    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.fill);
   }
 
   override onReopened(): void {
@@ -47,8 +44,7 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
     const attack = HtmlText.createColor(`${row.minAttack}-${row.maxAttack}`, ColorConst.UI_GREEN);
     view.m_attTxt.text = `攻击：${attack}`;
     view.m_descLab.text = row.text;
-    const color = isEnough(row.cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-    view.m_tcost.text = HtmlText.createColor(`${row.cost[1]}`, color);
+    showNeed(view.m_tcost, row.cost, { needOnly: true });
     (view.m_cost as ItemGrid).setData(itemOf(row.cost[0], row.cost[1]));
   }
 

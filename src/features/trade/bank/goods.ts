@@ -1,13 +1,13 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import { RoleModel } from '../../../model/role/RoleModel';
 import type { TextField, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { showNeed } from '../../../ui/costs';
 
-const ENOUGH_COLOUR = '#DDBB88';
-const SHORT_COLOUR = '#FF0000';
+/** Colours of a price that the player can pay, and of one that he can't. */
+const PRICE_COLOURS = ['#DDBB88', '#FF0000'] as const;
 
 /** Shows an item that is for sale, and its name in the item's colour. */
 export function showGoods(grid: UiObject, name: TextField, entry: number, count: number): void {
@@ -18,11 +18,9 @@ export function showGoods(grid: UiObject, name: TextField, entry: number, count:
   name.color = field4;
 }
 
-/** Writes a price in ingots. It is red if the player doesn't have enough. */
-export function showPrice(text: TextField, price: number): void {
-  text.text = `${price}`;
-  text.color = RoleModel.ins().info.ingot >= price ? ENOUGH_COLOUR : SHORT_COLOUR;
-}
-
 /** Converts a price in ingots into a `Cost`, the form that `canPay` and `askToPay` need. */
 export const ingots = (price: number): Cost => [ItemConst.YUAN_BAO, price];
+
+/** Writes a price in ingots. It is red if the player doesn't have enough. */
+export const showPrice = (text: TextField, price: number): void =>
+  showNeed(text, ingots(price), { needOnly: true, colors: PRICE_COLOURS });

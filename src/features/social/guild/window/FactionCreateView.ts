@@ -6,14 +6,13 @@ import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { UI_BulidView } from '../../../../gen/Guild';
 import { itemOf } from '../../../../model/item/SItem';
-import { MyDetailService } from '../../../../model/role/MyDetailService';
-import { RoleModel } from '../../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
-import { canPay, tellAndShowWays } from '../../../../ui/costs';
+import { canPay, showNeed, tellAndShowWays } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 
-const ENOUGH_COLOUR = '#5cac54';
+/** Colours of the price: enough ingots, and too few. */
+const PRICE_COLOURS = ['#5cac54', ColorConst.RED] as const;
 /** Row of `CommonParams` with a notice that is suggested for a new guild. */
 const NOTICE_RULE = 79;
 /** Row of `CommonParams` with names that are suggested for a new guild. */
@@ -46,7 +45,6 @@ export class FactionCreateView extends Popup<UI_BulidView> {
   }
 
   override onShown(): void {
-    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCost);
     this.scope.on(FactionEvent.CREATE_FICTION_RESULT, this.onFounded);
   }
 
@@ -59,14 +57,8 @@ export class FactionCreateView extends Popup<UI_BulidView> {
     const names = textsOf(NAMES_RULE);
     this.view.m_nameInput.m_title.text = names[Math.floor(Math.random() * names.length)] ?? '';
     this.view.m_noticeInput.text = textsOf(NOTICE_RULE)[0] ?? '';
-    this.showCost();
-  }
-
-  private showCost(): void {
-    const { m_cost: cost } = this.view;
-    const { createGoldNum: price } = GuildModel.ins();
-    cost.text = `${price}`;
-    cost.color = RoleModel.ins().info.ingot >= price ? ENOUGH_COLOUR : ColorConst.RED;
+    const price = [ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum] as const;
+    showNeed(this.view.m_cost, price, { needOnly: true, colors: PRICE_COLOURS });
   }
 
   private found(): void {
