@@ -1,4 +1,4 @@
-import type { DisplayNode, PointerInfo } from '../engine';
+import type { DisplayNode, Emitter, EventTypes, NodeEvent } from '../engine';
 import { GConst } from './GConst';
 import { type EventName, Observer } from './Observer';
 import { TimerManager } from './TimerManager';
@@ -27,13 +27,15 @@ export class Scope {
   }
 
   /** Listens to an event of a display node, such as 'click'. */
-  listen<T = PointerInfo>(
-    node: Pick<DisplayNode, 'listen' | 'unlisten'>,
-    type: string,
-    handler: (event: T) => void,
+  listen<Source extends DisplayNode | Emitter, Name extends NodeEvent<Source>>(
+    node: Source,
+    type: Name,
+    handler: (event: EventTypes<Source>[Name]) => void,
   ): void {
-    node.listen(type, this.owner, handler);
-    this.onRelease(() => node.unlisten(type, this.owner, handler));
+    // Both classes have the same methods.
+    const source = node as Emitter;
+    source.listen(type as NodeEvent<Emitter>, this.owner, handler as () => void);
+    this.onRelease(() => source.unlisten(type as NodeEvent<Emitter>, this.owner, handler as () => void));
   }
 
   /**

@@ -1,6 +1,6 @@
 import { Container, extensions, Point } from 'pixi.js';
-import { Emitter, type Handler } from './Emitter';
-import type { PointerInfo } from './PointerInfo';
+import { Emitter, type Handler, type NodeEvent } from './Emitter';
+import type { EventTypes } from './EventTypes';
 
 export interface Rect {
   x: number;
@@ -31,12 +31,12 @@ interface NodeMembers {
   readonly onStage: boolean;
 
   /** Calls `handler` on `owner` at every event of a type. The same pair is added only once. */
-  listen<T = PointerInfo>(type: string, owner: object, handler: Handler<T>): this;
-  unlisten<T = PointerInfo>(type: string, owner: object, handler: Handler<T>): this;
+  listen<Name extends NodeEvent<this>>(type: Name, owner: object, handler: Handler<this, Name>): this;
+  unlisten<Name extends NodeEvent<this>>(type: Name, owner: object, handler: Handler<this, Name>): this;
   /** Removes the listeners of an event type (a string) or of an owner (an object); without an argument, all. */
-  unlistenAll(which?: object | string): this;
-  hasListener(type: string): boolean;
-  raise(type: string, event?: unknown): void;
+  unlistenAll(which?: object | NodeEvent<this>): this;
+  hasListener(type: NodeEvent<this>): boolean;
+  raise<Name extends NodeEvent<this>>(type: Name, event?: Partial<EventTypes<this>[Name]>): void;
 
   /** Removes the node from its parent, if it has one. */
   removeSelf(): void;

@@ -65,8 +65,8 @@ test('a click reaches the innermost node first, then the nodes around it, until 
 test('‘over’ and ‘out’ name the node that the pointer enters or leaves', () => {
   const heard: string[] = [];
   for (const node of [box('left', 0, 0), box('right', 200, 0)])
-    for (const type of ['over', 'out'])
-      node.listen<PointerInfo>(type, heard, ({ current }) => heard.push(`${type} ${current.name}`));
+    for (const type of ['over', 'out'] as const)
+      node.listen(type, heard, ({ current }) => heard.push(`${type} ${current.name}`));
   for (const x of [10, 210, 400]) Pointer.move(x, 10);
   expect(heard).toEqual(['over left', 'out left', 'over right', 'out right']);
 });
@@ -84,7 +84,7 @@ test('a press where no node takes the pointer has the stage’s root as its targ
 test('double clicks, long presses and captured moves are reported', () => {
   const node = box('node', 0, 0);
   const heard: string[] = [];
-  for (const type of ['click', 'doubleClick', 'longPress', 'move', 'up']) {
+  for (const type of ['click', 'doubleClick', 'longPress', 'move', 'up'] as const) {
     node.listen(type, heard, (info) => heard.push(info.type));
   }
   Pointer.tap(5, 5);
@@ -107,7 +107,7 @@ test('each finger has its own press, long press and release', () => {
   const [stick, skill] = [box('stick', 0, 0), box('skill', 300, 0)];
   const heard: string[] = [];
   for (const node of [stick, skill])
-    for (const type of ['move', 'up', 'click', 'longPress'])
+    for (const type of ['move', 'up', 'click', 'longPress'] as const)
       node.listen(type, heard, (info) => heard.push(`${node.name} ${info.type}`));
   const withFinger = (finger: number, act: () => void) => {
     Pointer.finger = finger;
@@ -131,7 +131,7 @@ test('each finger has its own press, long press and release', () => {
 test('one mouse button can click while the other is held', () => {
   box('skill', 300, 0);
   const heard: string[] = [];
-  for (const type of ['click', 'rightClick', 'up'])
+  for (const type of ['click', 'rightClick', 'up'] as const)
     Stage.root.listen(type, heard, ({ button }) => heard.push(`${type} ${button}`));
   Pointer.press(600, 300, 2);
   Pointer.move(310, 5);

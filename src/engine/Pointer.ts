@@ -2,7 +2,7 @@ import type { Container } from 'pixi.js';
 import { Clock } from './Clock';
 import { stageRoot } from './DisplayNode';
 import { hitTest } from './hitTest';
-import { PointerInfo } from './PointerInfo';
+import { type PointerEventType, PointerInfo } from './PointerInfo';
 
 const DOUBLE_CLICK_MS = 300;
 const LONG_PRESS_MS = 500;
@@ -276,7 +276,7 @@ class PointerService {
   }
 
   /** Raises an event on the target, then on all nodes around it, until a listener stops it. */
-  private raiseUpwards(type: string, target: Container, button: number, turns = 0): void {
+  private raiseUpwards(type: PointerEventType, target: Container, button: number, turns = 0): void {
     const info = this.makeInfo(type, target, button, turns);
     for (const node of pathOf(target)) {
       info.current = node;
@@ -285,7 +285,7 @@ class PointerService {
     }
   }
 
-  private makeInfo(type: string, target: Container, button: number, turns = 0): PointerInfo {
+  private makeInfo(type: PointerEventType, target: Container, button: number, turns = 0): PointerInfo {
     const { x, y, ctrl, shift, finger } = this;
     return new PointerInfo(type, target, x, y, button, turns, ctrl, shift, finger);
   }
@@ -300,7 +300,7 @@ class PointerService {
     for (const node of entered) this.raiseOn(node, 'over', target);
   }
 
-  private raiseOn(node: Container, type: string, target: Container): void {
+  private raiseOn(node: Container, type: PointerEventType, target: Container): void {
     const info = this.makeInfo(type, target, 0);
     info.current = node;
     node.raise(type, info);

@@ -1,5 +1,19 @@
 import type { Container } from 'pixi.js';
 
+/** Events of the mouse or a finger. `PointerInfo.type` says which nodes receive them. */
+export type PointerEventType =
+  | 'down'
+  | 'move'
+  | 'up'
+  | 'click'
+  | 'doubleClick'
+  | 'longPress'
+  | 'rightClick'
+  | 'wheel'
+  | 'over'
+  | 'out'
+  | 'press';
+
 /** What a pointer event tells its listeners, in stage pixels. */
 export class PointerInfo {
   /** The node whose listener runs now. */
@@ -13,7 +27,7 @@ export class PointerInfo {
      * nodes around it. `over` and `out` go only to the node that the pointer enters or leaves. `press` and `leave` go
      * only to the stage's root; `press` comes before `down`, so that nobody can stop it.
      */
-    readonly type: string,
+    readonly type: PointerEventType,
     /** The innermost node under the pointer; the stage's root when no node is hit. */
     readonly target: Container,
     readonly stageX: number,

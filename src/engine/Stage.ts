@@ -7,26 +7,8 @@ import { WebGLRenderer } from 'pixi.js';
 import { Clock, FrameOrder } from './Clock';
 import { stageRoot } from './DisplayNode';
 import { Host } from './Host';
+import { KeyInfo } from './KeyInfo';
 import { Pointer } from './Pointer';
-
-/** Passed to listeners of 'keydown' and 'keyup' on `Stage.root`. */
-export class KeyInfo {
-  constructor(
-    readonly keyCode: number,
-    readonly key: string,
-    private readonly event?: KeyboardEvent,
-  ) {}
-
-  /** Whether the Command or Windows key is held. */
-  get meta(): boolean {
-    return this.event?.metaKey ?? false;
-  }
-
-  /** Keeps the browser from handling the key itself. */
-  preventDefault(): void {
-    this.event?.preventDefault();
-  }
-}
 
 /** The bit of each mouse button in a pointer event's `buttons`, by the number of the button. */
 const BUTTON_BITS = [1, 4, 2, 8, 16];

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { notices } from '../core/notices';
-import { Clock, Drawing, Pointer, type PointerInfo, Stage } from '../engine';
+import { Clock, Drawing, Pointer, Stage } from '../engine';
 import { BaseService } from './BaseService';
 import { CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
@@ -118,7 +118,7 @@ it('sends a request for each of two rows that are clicked one right after the ot
   list.through = false;
   /** Each click's row, and whether a request was sent. */
   const clicks: unknown[] = [];
-  list.listen<PointerInfo>('click', list, ({ stageY }) => clicks.push([stageY, shop.claim(stageY)]));
+  list.listen('click', list, ({ stageY }) => clicks.push([stageY, shop.claim(stageY)]));
   for (const y of [10, 60, 60]) {
     Pointer.tap(5, y);
     answer(CLAIM);

@@ -1,4 +1,4 @@
-import { Pointer, type PointerInfo } from '../engine';
+import { type EventTypes, type NodeEvent, Pointer, type PointerInfo } from '../engine';
 import type { Controller } from './Controller';
 import type { ComponentDef, UseChild } from './format';
 import { Label } from './Label';
@@ -119,7 +119,7 @@ export class Button extends Label {
     Pointer.clickNode(this);
   }
 
-  override raise(type: string, event?: unknown): void {
+  override raise<Name extends NodeEvent<this>>(type: Name, event?: Partial<EventTypes<this>[Name]>): void {
     // Change the state first, so that the listeners find the new one.
     if (type === 'click') this.onClicked();
     super.raise(type, event);

@@ -29,7 +29,7 @@ export class Gear implements PageFollower {
       for (const key of Object.keys(state) as Key[])
         Object.assign(this.own, { [key]: readState(object, key) });
     }
-    object.listen<Record<string, number>>('pinned', this, (change) => {
+    object.listen('pinned', this, (change) => {
       for (const key of Object.keys(this.shift)) this.shift[key] += change[key];
     });
   }

@@ -2,6 +2,7 @@ export { Button, clickSound } from './Button';
 export { ComboBox } from './ComboBox';
 export { Component } from './Component';
 export { Controller } from './Controller';
+export type { Built } from './Extensions';
 export { Group } from './Group';
 export { Holder, Shape } from './Holder';
 export { Label } from './Label';

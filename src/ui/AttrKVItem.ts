@@ -75,3 +75,9 @@ export class AttrKVItem extends UI_ProValueItem {
     this.height = this.m_txtOne.height + TEXT_MARGIN;
   }
 }
+
+declare module '../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ProValueItem.URL]: AttrKVItem;
+  }
+}

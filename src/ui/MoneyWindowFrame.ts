@@ -65,3 +65,9 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
     Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, Lang.get('yuanbaotips', ingot, bind_ingot));
   }
 }
+
+declare module '../toolkit/Extensions' {
+  interface Extensions {
+    [UI_WindowFrame1.URL]: MoneyWindowFrame;
+  }
+}

@@ -27,7 +27,7 @@ export class AddingQueue {
 
   add(...entry: Entry): void {
     this.waiting.push(entry);
-    Stage.root.listen<RenderInfo>(RenderEvent.onRender, this, this.onRender);
+    Stage.root.listen(RenderEvent.onRender, this, this.onRender);
   }
 
   remove(object: SceneUnit): void {

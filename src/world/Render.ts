@@ -12,6 +12,12 @@ export interface RenderInfo {
   now: number;
 }
 
+declare module '../engine/EventTypes' {
+  interface EventTypes<Source> {
+    onRender: RenderInfo;
+  }
+}
+
 let made = false;
 
 /** Raises `onRender` on the stage in every frame, for the objects on the map. */

@@ -1,6 +1,5 @@
-import { Stage } from '../../src/engine';
+import { KeyInfo, Stage } from '../../src/engine';
 import { Pointer } from '../../src/engine/Pointer';
-import { KeyInfo } from '../../src/engine/Stage';
 import type { Cell } from '../../src/grid/AStar';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { BUTTON, JOYSTICK } from './client';

@@ -29,7 +29,7 @@ class BinderWriter {
   /** Classes of the toolkit that the module uses as values. */
   private readonly values = new Set(['Packages']);
   /** Classes of the toolkit that the module names as types. */
-  private readonly types = new Set<string>();
+  private readonly types = new Set<string>(['Built']);
   /** Other packages whose components are children here. */
   private readonly otherPackages = new Set<string>();
 
@@ -86,8 +86,8 @@ class BinderWriter {
       `  static readonly URL = 'ui://${packageName}/${name}';`,
       ...members.map(([member, type]) => `  declare readonly m_${member}: ${type};`),
       '',
-      `  static createInstance(): UI_${name} | null {`,
-      `    return Packages.create(UI_${name}.URL) as UI_${name} | null;`,
+      `  static createInstance(): Built<typeof UI_${name}> | null {`,
+      `    return Packages.create(UI_${name}.URL) as Built<typeof UI_${name}> | null;`,
       '  }',
       '}',
       '',
@@ -99,12 +99,17 @@ class BinderWriter {
     if (child.type !== 'use') {
       const type = CHILD_CLASSES[child.type];
       this.types.add(type);
-      return type;
+      return child.type === 'list' && child.item ? `${type}<${this.classAt(child.item)}>` : type;
     }
-    const [, packageName, name] = /^ui:\/\/(.+)\/(.+)$/.exec(child.src) ?? [];
-    if (packageName === this.packageName) return `UI_${name}`;
+    return this.classAt(child.src);
+  }
+
+  /** The class of the component at an address. Notes that the module must import it. */
+  private classAt(url: string): string {
+    const [, packageName, name] = /^ui:\/\/(.+)\/(.+)$/.exec(url) ?? [];
+    if (packageName === this.packageName) return `Built<typeof UI_${name}>`;
     this.otherPackages.add(packageName);
-    return `${packageName}.UI_${name}`;
+    return `Built<typeof ${packageName}.UI_${name}>`;
   }
 }
 

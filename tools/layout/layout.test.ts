@@ -61,7 +61,7 @@ describe('the layout build', () => {
       { controller: 'c1', states: { 1: { x: 3, y: 4 } } },
     ]);
     const binder = readFileSync(`${folder}/gen/Bag.ts`, 'utf8');
-    for (const member of ['m_ok: UI_Cell', 'm_count: TextField', 'm_c1: Controller'])
+    for (const member of ['m_ok: Built<typeof UI_Cell>', 'm_count: TextField', 'm_c1: Controller'])
       expect(binder).toContain(member);
   });
 

@@ -31,6 +31,13 @@ export class SeleServerPanel extends UI_SeleServerView {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_NoticeView.URL]: NoticePanel;
+    [UI_SeleServerView.URL]: SeleServerPanel;
+  }
+}
+
 /** Path of the operator's notice, a text that may contain markup. */
 const NOTICE = 'res/notice.txt';
 

@@ -21,7 +21,7 @@ export class WindowManager extends BaseClass {
 
   constructor() {
     super();
-    Stage.root.listen<KeyInfo>('keydown', this, this.onKeyDown);
+    Stage.root.listen('keydown', this, this.onKeyDown);
     TimerManager.loop(CLEANUP_MS, this, this.disposeOldWindows);
   }
 

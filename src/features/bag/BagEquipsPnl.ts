@@ -76,3 +76,9 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
     else showTypicalPiece(cell.invenSolt);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BagEquipsPnl.URL]: BagEquipsPnl;
+  }
+}

@@ -6,7 +6,7 @@ import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { onGoodCanSell } from '../../model/trade/market';
-import type { ItemClick, List } from '../../toolkit';
+import type { List } from '../../toolkit';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { DoubleClick } from '../../ui/DoubleClick';
 import { useByDoubleClick } from '../../ui/menus/itemUses';
@@ -40,9 +40,7 @@ export class BagGrid {
     private readonly getSide: () => Side | null,
   ) {
     list.itemRenderer = (i, cell) => this.showCell(i + 1, cell as UI_bagItem);
-    list.listen<ItemClick>('clickItem', this, ({ index, item }) =>
-      this.onItemClick(index + 1, item as UI_bagItem),
-    );
+    list.listen('clickItem', this, ({ index, item }) => this.onItemClick(index + 1, item as UI_bagItem));
   }
 
   update(): void {

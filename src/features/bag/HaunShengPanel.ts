@@ -8,7 +8,7 @@ import { type UI_bagItem, UI_HaunShengPanel } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
-import type { ItemClick, UiObject } from '../../toolkit';
+import type { UiObject } from '../../toolkit';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
@@ -78,7 +78,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     this.isInit = true;
     this.m_haunList.itemRenderer = (i, node) => this.showSlot(node as HuanFuNode, this.huanAry[i]);
     this.m_goodList.itemRenderer = (i, cell) => this.showTalisman(cell as UI_bagItem, this.huanBag[i]);
-    this.m_goodList.listen<ItemClick>('clickItem', this, ({ index }) => this.onTalisman(this.huanBag[index]));
+    this.m_goodList.listen('clickItem', this, ({ index }) => this.onTalisman(this.huanBag[index]));
     Observer.ins().register(GameEvent.UPDATE_PRIVILEGE_CARD, this, () => HuanService.ins().askForSlots());
   }
 
@@ -146,5 +146,11 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     TipManager.ins().showPopItemTip(item, -1);
     const { MENU_BAG, MINI_BAG_NORMAL } = PopMenuManager;
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HaunShengPanel.URL]: HaunShengPanel;
   }
 }

@@ -134,3 +134,9 @@ export class HuanFuNode extends UI_HuanFuNode {
     this.talisman.clear();
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HuanFuNode.URL]: HuanFuNode;
+  }
+}

@@ -9,3 +9,9 @@ export class RecRewardNode extends UI_RecRewardNode {
     this.m_valueTxt.text = `${count}`;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RecRewardNode.URL]: RecRewardNode;
+  }
+}

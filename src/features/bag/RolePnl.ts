@@ -15,7 +15,6 @@ import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
-import type { ItemClick } from '../../toolkit';
 import { playerLook, UiFigure } from '../../ui/exhibits/UiFigure';
 import { linkToWindow } from '../../ui/linkToWindow';
 import type { BagEquipsPnl } from './BagEquipsPnl';
@@ -74,7 +73,7 @@ export class RolePnl extends UI_RolePnl {
       button.grayed = !RongHunModel.ins().isRongByIdx(this.rongAry[i].subtype);
     };
     this.m_tabList.listen('clickItem', this, this.onTabItemClick);
-    this.m_rongList.listen<ItemClick>('clickItem', this, ({ index }) => this.onRongClick(index));
+    this.m_rongList.listen('clickItem', this, ({ index }) => this.onRongClick(index));
     this.upTabAndRong(true);
   }
 
@@ -269,5 +268,11 @@ export class RolePnl extends UI_RolePnl {
   private onFused(): void {
     this.isPlayEff = false;
     this.upTabAndRong(true);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RolePnl.URL]: RolePnl;
   }
 }

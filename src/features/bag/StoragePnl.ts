@@ -5,7 +5,6 @@ import { UI_StoragePnl } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
-import type { ItemClick } from '../../toolkit';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { askToUse } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
@@ -17,7 +16,7 @@ export class StoragePnl extends UI_StoragePnl {
 
   initPanel(): void {
     this.m_listItem.itemRenderer = (i, cell) => this.showCell(i + 1, cell as ItemBigGrid);
-    this.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.onItemClick(index + 1));
+    this.m_listItem.listen('clickItem', this, ({ index }) => this.onItemClick(index + 1));
     this.m_btnRefresh.onClick(this, () => ItemService.ins().reqSortItem(BagModel.ID_STORE));
     ItemService.ins().reqItemExpandStorageInfo();
   }
@@ -70,5 +69,11 @@ export class StoragePnl extends UI_StoragePnl {
     );
     if (key) askToUse(key);
     else TipManager.ins().showObtainAlert(ItemConst.WAREHOUSE_ITEM);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_StoragePnl.URL]: StoragePnl;
   }
 }

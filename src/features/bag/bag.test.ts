@@ -87,7 +87,7 @@ const open = (data?: unknown) => {
 };
 const click = (bag: BagView, slot: number) => {
   const { m_list } = bag.view;
-  m_list.raise('clickItem', { index: slot - 1, item: m_list.getItem(slot - 1), stageX: 0, stageY: 0 });
+  m_list.raise('clickItem', { index: slot - 1, item: m_list.getItem(slot - 1)!, stageX: 0, stageY: 0 });
 };
 const run = (milliseconds: number) => {
   for (let passed = 0; passed < milliseconds; passed += 10) Clock.step(10);
@@ -204,7 +204,7 @@ it('lets fused pieces fly into their soul, whatever page the player looks at', (
   put(0, 1, 103, SWORD);
   const { m_EquipsPnl, m_rongList, m_tabList } = open().view.m_rolePanel;
   const fly = vi.spyOn(equipFlights, 'playItemEff').mockReturnValue();
-  m_rongList.raise('clickItem', { index: 0, item: m_rongList.getItem(0) });
+  m_rongList.raise('clickItem', { index: 0, item: m_rongList.getItem(0)! });
   m_tabList.selectedIndex = 1;
   Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
   expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();
@@ -238,7 +238,7 @@ it('puts a talisman into a summon slot, counts down, and takes out the item', ()
   put(1, 9, 109, TALISMAN, 2);
   Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [{ cmdid: 1701 }]);
   node(1).m_jiaBtn.click();
-  m_goodList.raise('clickItem', { index: 0, item: m_goodList.getItem(0) });
+  m_goodList.raise('clickItem', { index: 0, item: m_goodList.getItem(0)! });
   expect(requests.to(2651)).toEqual([[1, 0, 0, 0, ...new Uint8Array(new Int32Array([TALISMAN]).buffer)]]);
 
   GConst.MY_LOGIN_INFO.serverTime = 1000;
@@ -273,7 +273,7 @@ it('says that a page needs a higher reincarnation level only when the player cli
   Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
   expect(tip).not.toHaveBeenCalled();
   const { m_tabList } = bag.view.m_rolePanel;
-  m_tabList.raise('clickItem', { index: 0, item: m_tabList.getItem(0) });
+  m_tabList.raise('clickItem', { index: 0, item: m_tabList.getItem(0)! });
   expect(tip).toHaveBeenCalledTimes(1);
   tip.mockRestore();
 });

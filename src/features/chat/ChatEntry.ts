@@ -60,7 +60,7 @@ export class ChatEntry implements ChatInput {
 
   /** Starts to listen to the keyboard and the input field when the chat window opens. */
   open(scope: Scope): void {
-    scope.listen<KeyInfo>(Stage.root, 'keydown', (key) => this.onKeyDown(key));
+    scope.listen(Stage.root, 'keydown', (key) => this.onKeyDown(key));
     scope.listen(Stage.root, 'visibility', () => this.onPageVisibility());
     this.rules.resume();
   }

@@ -135,6 +135,12 @@ export class ChatItemNode extends UI_ChatItemNode {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ChatItemNode.URL]: ChatItemNode;
+  }
+}
+
 /** Whether this is a system message in the chat of the team or guild. */
 function isGroupNews({ cmdID, id, userType }: SChatInfo): boolean {
   if (cmdID === Chat.CHAT_CHANNEL_TEAM) return id === 0;

@@ -17,7 +17,7 @@ export class ChatPlayerAlert extends UI_ChatPlayerAlert {
   protected override onConstruct(): void {
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showPerson;
-    this.m_list.listen<ItemClick>('clickItem', this, this.choose);
+    this.m_list.listen('clickItem', this, this.choose);
     this.m_searchBtn.onClick(this, this.search);
     this.m_input.listen('submit', this, this.search);
     this.m_input.listen('input', this, this.onInput);
@@ -70,5 +70,11 @@ export class ChatPlayerAlert extends UI_ChatPlayerAlert {
     row.m_name.text = person.name;
     row.m_level.text = `${person.level}级`;
     showHead(row.m_head, person);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ChatPlayerAlert.URL]: ChatPlayerAlert;
   }
 }

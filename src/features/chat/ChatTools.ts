@@ -45,15 +45,13 @@ export class ChatTools extends UI_ChatTools {
     this.m_faceList.itemRenderer = (i, cell) => {
       cell.icon = Chat.faceUrl(i + 1);
     };
-    this.m_faceList.listen<ItemClick>('clickItem', this, ({ index }) =>
-      input.append(Chat.faceCode(index + 1)),
-    );
+    this.m_faceList.listen('clickItem', this, ({ index }) => input.append(Chat.faceCode(index + 1)));
     this.m_faceList.numItems = Chat.FACES;
     this.m_itemList.itemRenderer = (i, cell) => showItem(cell as ItemGrid, this.items[i]);
-    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => input.insertItem(this.items[index]));
+    this.m_itemList.listen('clickItem', this, ({ index }) => input.insertItem(this.items[index]));
     this.m_quickList.renderOwner = this;
     this.m_quickList.itemRenderer = this.showText;
-    this.m_quickList.listen<ItemClick>('clickItem', this, this.useText);
+    this.m_quickList.listen('clickItem', this, this.useText);
   }
 
   /** Opens this window after a click on `button`, or closes it if it is open. */
@@ -136,6 +134,12 @@ export class ChatTools extends UI_ChatTools {
       `@ZELgps,${curSceneId},${curSceneX},${curSceneY},${curSceneName}LEZ@`,
     );
     if (wasSent) this.close();
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ChatTools.URL]: ChatTools;
   }
 }
 

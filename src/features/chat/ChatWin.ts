@@ -214,7 +214,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     node.setData(line, this.shownChannel);
     node.data = line.dIdx;
     for (const text of [node.m_systemTxt, node.m_myMsgTxt, node.m_otherMsgTxt, node.m_otherNameTxt])
-      text.listen<LinkInfo>('link', this, this.onLink);
+      text.listen('link', this, this.onLink);
     node.m_head.listen('longPress', this, this.onHeadLongPress);
     node.m_head.data = line;
   }

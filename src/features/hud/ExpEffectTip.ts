@@ -37,3 +37,9 @@ export class ExpEffectTip extends UI_ExpEffect {
     Tween.to<ExpEffectTip>(this, { y: endY + FADE_DISTANCE }, RISE_MS, { onEnd: fade });
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ExpEffect.URL]: ExpEffectTip;
+  }
+}

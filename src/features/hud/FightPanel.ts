@@ -286,3 +286,9 @@ export class FightPanel extends UI_Fight {
     attackTarget(target);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Fight.URL]: FightPanel;
+  }
+}

@@ -23,7 +23,7 @@ import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
-import type { ItemClick, LinkInfo, UiObject } from '../../toolkit';
+import type { ItemClick, UiObject } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
 import { DigMineModel } from '../activity/mines/DigMineModel';
 import { ChatEvent } from '../chat/ChatEvent';
@@ -75,10 +75,10 @@ export class HpAndPanel extends UI_HpAndShop {
     this.listenToEvents();
     this.initButtons();
     this.m_chatTF.onClick(this, this.openChat);
-    this.m_chatTF.m_chatMsg.listen<LinkInfo>('link', this, ({ href }) => followChatLink(href));
+    this.m_chatTF.m_chatMsg.listen('link', this, ({ href }) => followChatLink(href));
     this.m_popList.renderOwner = this;
     this.m_popList.itemRenderer = this.showQuickItem;
-    this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
+    this.m_popList.listen('clickItem', this, this.onQuickItem);
     this.requests ??= new RequestIcons(this.m_msgList);
     this.returnGuide ??= new ReturnGuide(() => this.firstQuickItem);
 
@@ -221,6 +221,12 @@ export class HpAndPanel extends UI_HpAndShop {
     // If the target is on another map, `journey` already knows what the player wants to do there.
     if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
     journey.takeShortcut(() => textLinks.follow(jump));
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HpAndShop.URL]: HpAndPanel;
   }
 }
 

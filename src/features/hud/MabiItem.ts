@@ -45,3 +45,9 @@ export class MabiItem extends UI_MabiItem {
     offerAndStoreEnd(0);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MabiItem.URL]: MabiItem;
+  }
+}

@@ -86,3 +86,9 @@ export class QuickItemButton extends UI_PopItemUse1 {
     bounce(this.m_icons);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PopItemUse1.URL]: QuickItemButton;
+  }
+}

@@ -25,3 +25,9 @@ export class QuickItemCdButton extends UI_PopItemUse2 {
     this.cooldown = Cooldown.over(this.m_cdMask, this.m_cdtxt);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PopItemUse2.URL]: QuickItemCdButton;
+  }
+}

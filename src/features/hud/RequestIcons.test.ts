@@ -25,7 +25,7 @@ it('removes the icon of a letter after a click, but keeps the icon of friend req
   for (const kind of [MessageKind.Mail, MessageKind.Friend, MessageKind.Mail]) pendingMessages.add(kind);
   expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
 
-  const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
+  const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index)! });
   click(1);
   expect([openFriends.mock.calls.length, list.numItems]).toEqual([1, 2]);
   click(0);

@@ -73,7 +73,7 @@ export class RequestIcons {
     this.right = list.x + list.width;
     this.bottom = list.y + list.height;
     list.itemRenderer = (i, cell) => this.showIcon(this.messages[i], cell);
-    list.listen<ItemClick>('clickItem', this, this.answer);
+    list.listen('clickItem', this, this.answer);
     Observer.ins().register(operationEvents.MESSAGE_UPDATE, this, this.show);
     this.show();
   }

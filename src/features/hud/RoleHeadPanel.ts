@@ -98,3 +98,9 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.tips.show();
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RoleInfo.URL]: RoleHeadPanel;
+  }
+}

@@ -55,9 +55,9 @@ export class MapView extends BaseView<UI_MapView> {
   override InitUI(): void {
     const { view } = this;
     view.m_bigmap.mask = view.m_mask1;
-    view.m_list.listen<ItemClick>('clickItem', this, this.onGroupClick);
+    view.m_list.listen('clickItem', this, this.onGroupClick);
     view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item as UI_YSBossCell);
-    view.m_lootList.listen<ItemClick>('clickItem', this, ({ index }) => this.goToLoot(index));
+    view.m_lootList.listen('clickItem', this, ({ index }) => this.goToLoot(index));
     view.m_npcBtn.onClick(this, () => this.togglePlaceList(PlaceKind.npcs));
     view.m_portBtn.onClick(this, () => this.togglePlaceList(PlaceKind.portals));
     view.m_btnSuiji.onClick(this, () => this.useScroll(RANDOM_ITEM));

@@ -1,7 +1,6 @@
 import { BaseView } from '../../core/windows/BaseView';
 import { type UI_GMItemBtn, UI_PointInfoTip } from '../../gen/Map';
 import { MiniMap2 } from '../../play/minimap/MiniMap2';
-import type { ItemClick } from '../../toolkit';
 import { npcPlaces, portPlaces } from './places';
 import type { NodeData } from './TreeData';
 
@@ -24,7 +23,7 @@ export class PointInfoTip extends BaseView<UI_PointInfoTip> {
     m_closeButton.onClick(this, this.hide);
     m_winFrame.m_closeButton.visible = false;
     list.itemRenderer = (index, item) => this.showPlace(index, item as UI_GMItemBtn);
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.goTo(this.places[index]));
+    list.listen('clickItem', this, ({ index }) => this.goTo(this.places[index]));
   }
 
   override onShown(): void {

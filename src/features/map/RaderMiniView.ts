@@ -128,6 +128,12 @@ export class RaderMiniView extends UI_MapInfo {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MapInfo.URL]: RaderMiniView;
+  }
+}
+
 /** Opens the window for game masters. The click must not reach the small map below the button. */
 function openGmWindow(click: PointerInfo): void {
   click.stop();

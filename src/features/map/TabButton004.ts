@@ -58,3 +58,9 @@ export class TabButton004 extends UI_TabButton004 {
     row.setClick(this, () => MiniMap2.curMap.gotoPoint(place.info.x, place.info.y));
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TabButton004.URL]: TabButton004;
+  }
+}

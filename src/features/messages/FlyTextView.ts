@@ -26,3 +26,9 @@ export class FlyTextView extends UI_flyText {
     this.x = -textWidth / (textWidth <= WIDEST_SHIFTED ? 1.8 : 2);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_flyText.URL]: FlyTextView;
+  }
+}

@@ -152,7 +152,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     view.m_frame.m_closeButton.onClick(this, this.hide);
     view.m_sureBtn.onClick(this, this.onSure);
     view.m_cancelBtn.onClick(this, this.onCancel);
-    view.m_msgTxt.listen<LinkInfo>('link', this, this.onLink);
+    view.m_msgTxt.listen('link', this, this.onLink);
     if (this.question) this.showContent(this.question);
   }
 

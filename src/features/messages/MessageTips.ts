@@ -54,3 +54,9 @@ export class MessageTips extends UI_MessageTip {
     Tween.to<MessageTips>(this, { y }, milliseconds, { wholePixels: true });
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MessageTip.URL]: MessageTips;
+  }
+}

@@ -95,6 +95,12 @@ export class AttributePnl extends UI_AttributePnl {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_AttributePnl.URL]: AttributePnl;
+  }
+}
+
 /** Fills a list and makes it as high as its rows. */
 function fillList(list: List, lines: readonly Line[]): void {
   list.itemRenderer = (i, cell) => {

@@ -105,6 +105,12 @@ export class MeritoriousPanel extends UI_RankView {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RankView.URL]: MeritoriousPanel;
+  }
+}
+
 /** Writes the health, attack and defences of a rank. Without a rank, all values are 0. */
 function showAttributes(fields: readonly TextField[], row: MeritoriousRow | undefined): void {
   const texts = row

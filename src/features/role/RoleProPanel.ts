@@ -46,3 +46,9 @@ export class RoleProPanel extends UI_proView {
     if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_proView.URL]: RoleProPanel;
+  }
+}

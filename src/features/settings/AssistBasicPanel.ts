@@ -110,6 +110,12 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BasicView.URL]: AssistBasicPanel;
+  }
+}
+
 function showPercentage({ value, max }: Slider, text: TextField): void {
   text.text = `${Math.trunc((value / max) * 100)}%`;
 }

@@ -123,6 +123,12 @@ export class AssistFightPanel extends Panel(UI_FightView) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FightView.URL]: AssistFightPanel;
+  }
+}
+
 /** The first skill of the player that summons a beast; `undefined` if he hasn't learned any. */
 const findLearnedSummon = () =>
   SUMMONS.find((group) => SkillModel.ins().learned.getSkillIdByGroup(group) > 0);

@@ -105,6 +105,12 @@ export class AssistPickPanel extends Panel(UI_PickView) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PickView.URL]: AssistPickPanel;
+  }
+}
+
 /**
  * Updates the settings of a kind from those of its items: whether any name is shown on the ground, and whether any item
  * is picked up.

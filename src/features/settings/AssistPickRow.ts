@@ -61,3 +61,9 @@ export class AssistPickRow extends UI_Component2 {
     row.m_btnAutoPickSub.data = entry;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component2.URL]: AssistPickRow;
+  }
+}

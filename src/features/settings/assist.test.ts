@@ -96,7 +96,7 @@ test('a preset ticks the boxes of its effects, and a click on a box selects the 
 test('numbers stay in their range, but a field may be empty while the player types', () => {
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
   page.show();
-  const type = (text: string, event = 'input') => {
+  const type = (text: string, event: 'input' | 'blur' = 'input') => {
     page.m_textGoHome.text = text;
     page.m_textGoHome.raise(event);
     Clock.step(200);

@@ -4,7 +4,7 @@ import { type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/S
 import { booksFor, canLearn } from '../../model/skill/learning';
 import { SkillModel } from '../../model/skill/SkillModel';
 import type { SkillsRow } from '../../model/skill/skillTables';
-import type { ItemClick, UiObject } from '../../toolkit';
+import type { UiObject } from '../../toolkit';
 import { showCosts } from '../../ui/costs';
 import type { SkillSetSlot } from './SkillSetSlot';
 import * as texts from './skillTexts';
@@ -46,7 +46,7 @@ export class SkillLearnPanel extends UI_SkillView {
     for (const list of [this.m_skilllist, this.m_skillLvList]) list.renderOwner = this;
     this.m_skilllist.itemRenderer = this.showRow;
     this.m_skillLvList.itemRenderer = this.showLevel;
-    this.m_skilllist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
+    this.m_skilllist.listen('clickItem', this, ({ index }) => this.select(index));
     this.m_upBtn.onClick(this, this.learn);
   }
 
@@ -195,5 +195,11 @@ export class SkillLearnPanel extends UI_SkillView {
     node.m_levelTxt.color = color;
     node.m_dec.color = color;
     node.m_c1.selectedIndex = isReached ? 0 : 1;
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SkillView.URL]: SkillLearnPanel;
   }
 }

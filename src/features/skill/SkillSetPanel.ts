@@ -54,8 +54,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.m_heroSkill.renderOwner = this;
     this.m_skilllist.itemRenderer = this.showSkill;
     this.m_heroSkill.itemRenderer = this.showHeroSkill;
-    this.m_skilllist.listen<ItemClick>('clickItem', this, this.onSkill);
-    this.m_heroSkill.listen<ItemClick>('clickItem', this, this.onHeroSkill);
+    this.m_skilllist.listen('clickItem', this, this.onSkill);
+    this.m_heroSkill.listen('clickItem', this, this.onHeroSkill);
     this.m_sceneBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL_SCENE));
     this.m_keyBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL_KEY));
     this.m_openBtn.onClick(this, this.useThisPlan);
@@ -221,5 +221,11 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     const url = ResUrl.getUiImageUrl(icon, 'skill');
     const to = skillSpots.Q_UI_POSS[PLACES[slot]] ?? null;
     notices.flyPicture(url, from.x + HALF_ICON, from.y + HALF_ICON, to);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SkillSetNewPanel.URL]: SkillSetPanel;
   }
 }

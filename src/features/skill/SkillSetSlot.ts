@@ -68,12 +68,12 @@ export class SkillSetSlot extends UI_SkillDragItem {
   initDrag(): void {
     if (this.canDrag) return;
     this.canDrag = true;
-    this.listen<PointerInfo>('down', this, this.onDown);
+    this.listen('down', this, this.onDown);
   }
 
   /** Lets the player drop skills here. `onDropped` handles them. */
   initDrop(onDropped: (drag: SlotDrag) => void): void {
-    if (!this.onDropped) this.listen<DropInfo<SlotDrag>>('drop', this, this.onDrop);
+    if (!this.onDropped) this.listen('drop', this, this.onDrop);
     this.onDropped = onDropped;
     this.initDrag();
   }
@@ -100,7 +100,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
     // Otherwise the list that contains the icon would scroll.
     info.stop();
     Object.assign(this.grip, { x: info.stageX, y: info.stageY });
-    Stage.root.listen<PointerInfo>('move', this, this.onMove).listen('up', this, this.onUp);
+    Stage.root.listen('move', this, this.onMove).listen('up', this, this.onUp);
   }
 
   private onMove({ stageX, stageY }: PointerInfo): void {
@@ -114,8 +114,15 @@ export class SkillSetSlot extends UI_SkillDragItem {
     Stage.root.unlisten('move', this, this.onMove).unlisten('up', this, this.onUp);
   }
 
-  private onDrop({ payload }: DropInfo<SlotDrag>): void {
-    const isSkill = payload?.tag === 'SkillDragItem' && payload.source?.currType === this.currType;
-    if (isSkill && this.isAccept && payload.source !== this) this.onDropped?.(payload);
+  private onDrop({ payload }: DropInfo): void {
+    const drag = payload as SlotDrag | undefined;
+    if (drag?.tag !== 'SkillDragItem' || drag.source?.currType !== this.currType) return;
+    if (this.isAccept && drag.source !== this) this.onDropped?.(drag);
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SkillDragItem.URL]: SkillSetSlot;
   }
 }

@@ -29,3 +29,9 @@ export class SkillTuiJianBtn extends UI_TuiJianBtn {
     list.numItems = skills.length;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TuiJianBtn.URL]: SkillTuiJianBtn;
+  }
+}

@@ -56,3 +56,9 @@ export class AwardItem extends UI_Component4 {
     return again ? State.claimedTwice : State.claimedOnce;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component4.URL]: AwardItem;
+  }
+}

@@ -21,3 +21,9 @@ export class ExchargePanel extends Panel(UI_View3) {
     field.text = '';
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_View3.URL]: ExchargePanel;
+  }
+}

@@ -33,3 +33,9 @@ export class LevelAwardPanel extends Panel(UI_View) {
     this.m_targetList.numItems = BenefitsModel.ins().levelAwardArr.length;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_View.URL]: LevelAwardPanel;
+  }
+}

@@ -47,3 +47,9 @@ export class LevelItem extends UI_Component11 {
     if (wasSent) flyListitemToPackage(this.m_list, award.rewardList);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component11.URL]: LevelItem;
+  }
+}

@@ -87,3 +87,9 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     }
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component3.URL]: OfflineAwardPanel;
+  }
+}

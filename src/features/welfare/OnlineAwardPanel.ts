@@ -55,3 +55,9 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
     this.m_time.text = filledUnitsText(BenefitsModel.ins().onlineTime);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component7.URL]: OnlineAwardPanel;
+  }
+}

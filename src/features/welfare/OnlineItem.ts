@@ -59,3 +59,9 @@ export class OnlineItem extends UI_Component8 {
     if (wasSent) flyListitemToPackage(this.m_list, award.items);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component8.URL]: OnlineItem;
+  }
+}

@@ -12,3 +12,9 @@ export class PrewardItem extends UI_Component9 {
     showRewards(this.m_itemlist, box.items);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component9.URL]: PrewardItem;
+  }
+}

@@ -231,3 +231,9 @@ export class SignInPanel extends Panel(UI_view4) {
     this.preview.show(data);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_view4.URL]: SignInPanel;
+  }
+}

@@ -43,3 +43,9 @@ export class BossDropList extends UI_BossDropList {
     if (item) cell.setData(itemOf(item.itemId, item.itemCount), 0, BagModel.ID_PACK);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BossDropList.URL]: BossDropList;
+  }
+}

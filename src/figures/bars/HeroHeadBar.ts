@@ -34,3 +34,9 @@ export class HeroHeadBar extends UI_HeroHPBar implements HeadBar {
     this.setNameVis(true);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroHPBar.URL]: HeroHeadBar;
+  }
+}

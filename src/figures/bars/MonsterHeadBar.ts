@@ -53,3 +53,9 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
     m_hpbar.m_health.selectedIndex = pageOfHealth(m_hpbar.max);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MonsterHPBar.URL]: MonsterHeadBar;
+  }
+}

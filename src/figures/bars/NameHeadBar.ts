@@ -26,3 +26,9 @@ export class NameHeadBar extends UI_nameStr implements HeadBar {
     this.setNameVis(true);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_nameStr.URL]: NameHeadBar;
+  }
+}

@@ -150,3 +150,9 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     TimerManager.once(REDRAW_MS, this, this.updateMergeJobPos);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RoleHPBar.URL]: PlayerHeadBar;
+  }
+}

@@ -44,11 +44,11 @@ export class KeyboardManager extends BaseClass {
     });
     this.slots.isInitCfg = true;
     SkillModel.ins().learned.initZhuanCfg();
-    Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
-    Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
+    Stage.root.listen('keydown', this, this.onDown);
+    Stage.root.listen('keyup', this, this.onUp);
     Stage.root.listen('up', this, () => this.held.delete(SHIFT));
     // While the page has no focus or the player types, it isn't told which keys are released.
-    for (const type of ['blur', 'typing']) Stage.root.listen(type, this, this.releaseAll);
+    for (const type of ['blur', 'typing'] as const) Stage.root.listen(type, this, this.releaseAll);
   }
 
   isShiftDown(): boolean {

@@ -52,18 +52,18 @@ export class MouseManager extends BaseClass {
   constructor() {
     super();
     const { root } = Stage;
-    root.listen<PointerInfo>('down', this, (info) => {
+    root.listen('down', this, (info) => {
       if (info.button === 0) this.onLeftDown(info);
       else if (info.button === RIGHT_BUTTON) this.onRightDown(info);
     });
-    root.listen<PointerInfo>('up', this, ({ button, finger }) => {
+    root.listen('up', this, ({ button, finger }) => {
       if (button === this.button && finger === this.finger) this.release();
     });
     root.listen('blur', this, this.release);
     ActMyseflManager.mapReady.add(() => {
       if (this.isHeld) MouseManager.isMouseDown = true;
     });
-    root.listen<PointerInfo>('move', this, ({ finger, stageX, stageY }) => {
+    root.listen('move', this, ({ finger, stageX, stageY }) => {
       if (finger === this.finger) Object.assign(lead.pressPlace, { x: stageX, y: stageY });
       TimerManager.once(HOVER_MS, this, this.onHover);
     });

@@ -58,7 +58,7 @@ export class Rocker extends UI_Rocker {
     this.visible = true;
     // The finger may touch the area around the knob, too.
     this.through = false;
-    this.listen<PointerInfo>('down', this, this.onPress);
+    this.listen('down', this, this.onPress);
   }
 
   /** Places the joystick beside the menu. */
@@ -78,7 +78,7 @@ export class Rocker extends UI_Rocker {
   private onPress(info: PointerInfo): void {
     if (Rocker.held) return;
     this.finger = info.finger;
-    Stage.root.listen<PointerInfo>('up', this, this.onUp);
+    Stage.root.listen('up', this, this.onUp);
     Stage.root.listen('blur', this, this.onRelease);
     TimerManager.once(START_MS, this, this.begin, [info.stageX, info.stageY]);
   }
@@ -98,7 +98,7 @@ export class Rocker extends UI_Rocker {
     // The double click that is announced above keeps a goal if somebody is under the pointer. The joystick always
     // ends it.
     ActExecuter.ins().clearQueueAndTarget();
-    Stage.root.listen<PointerInfo>('move', this, this.onDrag);
+    Stage.root.listen('move', this, this.onDrag);
   }
 
   private onUp({ finger }: PointerInfo): void {
@@ -141,5 +141,11 @@ export class Rocker extends UI_Rocker {
     base.position.set(home.x, home.y);
     base.m_rockerImg.position.set(knobHome.x, knobHome.y);
     base.m_arrow.visible = false;
+  }
+}
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Rocker.URL]: Rocker;
   }
 }

@@ -1,4 +1,4 @@
-import type { DisplayNode, PointerInfo } from '../../engine';
+import type { DisplayNode, EventTypes, PointerInfo } from '../../engine';
 import { Component } from '../Component';
 import type { Controller } from '../Controller';
 import { childKinds } from '../childKinds';
@@ -12,17 +12,22 @@ import { Selection, type SelectMode } from './Selection';
 import { VirtualRows } from './VirtualRows';
 
 /** Passed to listeners of 'clickItem'. The clicked row is already selected. */
-export interface ItemClick {
+export interface ItemClick<Row extends UiObject = UiObject> {
   /** The cell that shows the row. */
-  item: UiObject;
+  item: Row;
   /** Number of the row. */
   index: number;
   stageX: number;
   stageY: number;
 }
 
-/** Fills a cell with the data of a row. */
-type ItemRenderer = (index: number, item: UiObject) => void;
+interface RowRenderer<Row> {
+  /** Fills a cell with the data of a row. */
+  render(index: number, item: Row): void;
+}
+
+/** The type of a method, not of a function: otherwise a `List<ItemGrid>` wouldn't count as a `List`. */
+type ItemRenderer<Row> = RowRenderer<Row>['render'];
 
 interface ScrollToRow {
   /** Whether the list scrolls smoothly to the row, instead of at once. */
@@ -38,10 +43,11 @@ const MAX_SCROLLS = 10;
 
 /**
  * A list of rows. Each row is shown by a cell, which `itemRenderer` fills. To show new data, set `numItems`; the cells
- * are filled at once and in order. A virtual list has cells only for the visible rows and reuses them.
+ * are filled at once and in order. A virtual list has cells only for the visible rows and reuses them. `Row` is the
+ * class of the cells.
  */
-export class List extends Component {
-  itemRenderer: ItemRenderer | null = null;
+export class List<Row extends UiObject = UiObject> extends Component {
+  itemRenderer: ItemRenderer<Row> | null = null;
   /** The value of `this` in `itemRenderer`. */
   renderOwner: object | null = null;
   /** Returns the address of the component that shows a row. Only for lists with different kinds of rows. */
@@ -148,8 +154,9 @@ export class List extends Component {
   }
 
   /** The cell that shows a row; null if the row has none now. */
-  getItem(index: number): UiObject | null {
-    return this.virtualRows ? this.virtualRows.get(index) : (this.cells[index] ?? null);
+  getItem(index: number): Row | null {
+    const cell = this.virtualRows ? this.virtualRows.get(index) : this.cells[index];
+    return (cell as Row | undefined) ?? null;
   }
 
   /** Number of the row that a cell shows; -1 if it isn't a cell of this list. */
@@ -260,7 +267,7 @@ export class List extends Component {
   /** Fills a cell with a row. */
   render(index: number, cell: UiObject): void {
     this.selected.show(index, cell);
-    this.itemRenderer?.call(this.renderOwner, index, cell);
+    this.itemRenderer?.call(this.renderOwner, index, cell as Row);
   }
 
   /** Scrolls along with rows that have moved, so that they keep their place on the screen. */
@@ -429,7 +436,7 @@ export class List extends Component {
     if (!node || index < 0) return;
     this.selected.click(index);
     const { stageX, stageY } = info;
-    this.raise('clickItem', { item: node as UiObject, index, stageX, stageY } satisfies ItemClick);
+    this.raise('clickItem', { item: node, index, stageX, stageY } as EventTypes<this>['clickItem']);
   }
 }
 

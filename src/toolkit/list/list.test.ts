@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Clock, Pointer, Stage } from '../../engine';
-import { type Button, type Component, type ItemClick, type List, Root } from '..';
+import { type Button, type Component, type List, Root } from '..';
 
 const ROW = '<button size="100 20"><text name="title" size="100 20"/></button>';
 const TALL = '<button size="100 50"><text name="title" size="100 50"/></button>';
@@ -106,7 +106,7 @@ describe('lists', () => {
   test('‘clickItem’ comes after the selection has changed, and only for clicks of the player', () => {
     const rows = list();
     const clicks: [number, number][] = [];
-    rows.listen<ItemClick>('clickItem', clicks, ({ index }) => clicks.push([index, rows.selectedIndex]));
+    rows.listen('clickItem', clicks, ({ index }) => clicks.push([index, rows.selectedIndex]));
     rows.itemRenderer = (_index, item) => item.setClick(rows, () => {});
     rows.numItems = 5;
     rows.selectedIndex = 3;

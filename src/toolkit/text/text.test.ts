@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Clock, Pointer, type Sprite, Stage, TextBridge, Texture } from '../../engine';
-import { Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput, UiWindow } from '..';
+import { Component, escapeMarkup, RichText, Root, TextField, TextInput, UiWindow } from '..';
 import { layoutText } from './layout';
 import { chineseMarks } from './marks';
 import { parseMarkup } from './markup';
@@ -182,7 +182,7 @@ test('markup ignores unknown tags and pictures that aren’t the client’s own'
 test('a clicked link reports its target, and the pointer ignores the text around it', () => {
   const field = Root.addChild(new RichText());
   const heard: string[] = [];
-  field.listen<LinkInfo>('link', heard, ({ href }) => heard.push(href));
+  field.listen('link', heard, ({ href }) => heard.push(href));
   field.text = `plain <a href='event:{"id":[1,2]}'>link here</a>`;
   const start = field.textWidth * 0.7;
   Pointer.tap(start, 8);
@@ -196,7 +196,8 @@ test('typed text is limited by restrict and maxLength, and a handler can change 
   input.restrict = '0-9';
   input.maxLength = 3;
   const heard: string[] = [];
-  for (const type of ['input', 'focus', 'blur', 'submit']) input.listen(type, heard, () => heard.push(type));
+  for (const type of ['input', 'focus', 'blur', 'submit'] as const)
+    input.listen(type, heard, () => heard.push(type));
   input.text = 'by code';
   Pointer.tap(5, 5);
   expect(input.focused).toBe(true);

@@ -1,6 +1,6 @@
 import type { DisplayNode } from '../../engine';
 import type { Component } from '../Component';
-import type { ItemClick, List } from '../list/List';
+import type { List } from '../list/List';
 import { Packages } from '../Packages';
 import { TextField } from '../text/TextField';
 import { UiSettings } from '../UiSettings';
@@ -25,7 +25,7 @@ export class PopupMenu {
     list.itemRenderer = (i, cell) => {
       cell.text = this.items[i].label;
     };
-    list.listen<ItemClick>('clickItem', this, ({ index }) => {
+    list.listen('clickItem', this, ({ index }) => {
       Root.hidePopup(this.view);
       this.items[index].run();
     });

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Pointer, Stage } from '../../engine';
-import { type Component, DragAgent, type DropInfo, Root, Shape, TextInput, UiSettings, UiWindow } from '..';
+import { type Component, DragAgent, Root, Shape, TextInput, UiSettings, UiWindow } from '..';
 
 beforeEach(() => {
   Stage.resize(1280, 720);
@@ -160,9 +160,9 @@ test('a dragged icon gives its payload to the object under the release', () => {
   target.setSize(100, 100);
   target.setXY(300, 300);
   const heard: unknown[] = [];
-  target.listen<DropInfo>('drop', heard, ({ payload }) => heard.push(payload));
+  target.listen('drop', heard, ({ payload }) => heard.push(payload));
   const source = Root.addChild(new Shape());
-  source.listen<DropInfo>('dropNowhere', heard, () => heard.push('nowhere'));
+  source.listen('dropNowhere', heard, () => heard.push('nowhere'));
   for (const to of [350, 800]) {
     Pointer.press(10, 10);
     DragAgent.start(source, '', { id: 7 });

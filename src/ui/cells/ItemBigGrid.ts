@@ -145,6 +145,12 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ItemBigSkin.URL]: ItemBigGrid;
+  }
+}
+
 const isRing = ({ type, inventorytype: slot }: ItemCfgRow) =>
   type === ItemConst.BIG_TYPE_1 && isInRange(slot, EquipmentSlots.rings);
 

@@ -35,3 +35,9 @@ export class ItemCostGrid extends UI_ItemCostSkin {
     return this.m_item as ItemBigGrid;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ItemCostSkin.URL]: ItemCostGrid;
+  }
+}

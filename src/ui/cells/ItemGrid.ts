@@ -86,6 +86,12 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ItemSkin.URL]: ItemGrid;
+  }
+}
+
 const isBetterThanWorn = (item: SItem): boolean =>
   RongHunModel.ins().isCanWearEquip(item.configId) &&
   EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);

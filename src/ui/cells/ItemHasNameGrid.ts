@@ -40,3 +40,9 @@ export class ItemHasNameGrid extends UI_ItemHasNameSkin {
     return this.m_itemGird as ItemBigGrid;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ItemHasNameSkin.URL]: ItemHasNameGrid;
+  }
+}

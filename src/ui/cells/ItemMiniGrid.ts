@@ -28,3 +28,9 @@ export class ItemMiniGrid extends UI_ItemMiniSkin {
       TipManager.ins().showObtainAlert(this.data.configId, false, this.otherData);
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ItemMiniSkin.URL]: ItemMiniGrid;
+  }
+}

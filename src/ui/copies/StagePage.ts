@@ -56,6 +56,12 @@ class StagePage extends Panel(UI_StagePage) {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_StagePage.URL]: StagePage;
+  }
+}
+
 /** Creates the page for a dungeon. `read` returns what it shows, and is called again after each of the events. */
 export function stagePage(read: () => Stage, ...events: readonly EventName<unknown[]>[]): StagePage {
   return Object.assign(makePart(UI_StagePage, StagePage), { read, events });

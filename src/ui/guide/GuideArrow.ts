@@ -73,3 +73,9 @@ export class GuideArrow extends UI_GuideArrow {
     if (this.words) label.text = this.words;
   }
 }
+
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuideArrow.URL]: GuideArrow;
+  }
+}

@@ -7,7 +7,6 @@ import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_ChannelMc, UI_ChannelNodeBtn } from '../../gen/Common1';
 import { ActivityModel } from '../../model/day/ActivityModel';
-import type { ItemClick } from '../../toolkit';
 import { goToCityNpc } from '../../world/travel';
 
 /** A way to get an item: the id of a window, its tab and sub-tab, and more opening data. */
@@ -56,7 +55,7 @@ export class ObtainChannels {
   ) {
     const { m_list } = view;
     m_list.itemRenderer = (i, item) => this.showWay(i, item as UI_ChannelNodeBtn);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.follow(index));
+    m_list.listen('clickItem', this, ({ index }) => this.follow(index));
   }
 
   /** Whether there is at least one way that the player can use. */

@@ -27,7 +27,7 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
     view.m_btnlist.itemRenderer = (i, button) => {
       button.text = this.entries[i].label;
     };
-    view.m_btnlist.listen<ItemClick>('clickItem', this, this.onEntryClick);
+    view.m_btnlist.listen('clickItem', this, this.onEntryClick);
     view.onClick(this, this.hideImmediately);
     this.fill();
   }

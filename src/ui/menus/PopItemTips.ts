@@ -10,7 +10,6 @@ import { UI_PopItemTips } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
-import type { ItemClick } from '../../toolkit';
 import { arrows } from '../guide/FreeArrows';
 import type { ItemTipsCom } from '../tips/ItemTipsCom';
 import { TipManager, type TipsToReturnTo } from '../tips/TipManager';
@@ -109,9 +108,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     view.m_popList.itemRenderer = (i, button) => {
       button.text = this.menuAry[i].label;
     };
-    view.m_popList.listen<ItemClick>('clickItem', this, ({ index }) =>
-      this.onItemClick(this.menuAry[index].data),
-    );
+    view.m_popList.listen('clickItem', this, ({ index }) => this.onItemClick(this.menuAry[index].data));
     view.m_getBtn.onClick(this, this.toggleChannels);
     view.m_chanMc.m_shouBtn.onClick(this, () => this.showSide(this.sideWithoutChannels));
     this.fill();

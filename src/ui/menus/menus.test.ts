@@ -237,7 +237,7 @@ it('shows the missing material of a branded piece, and then the piece again', ()
   TipManager.ins().showPopItemTip(piece, -1, false, false, false, true);
   const { m_popList: list, m_itemCon } = popup().view;
   const { m_nametxt } = m_itemCon;
-  const forge = () => list.raise('clickItem', { index: 0, item: list.getItem(0) });
+  const forge = () => list.raise('clickItem', { index: 0, item: list.getItem(0)! });
   expect(list.getItem(0)?.text).toBe('打造');
   forge();
   expect(m_nametxt.text).toBe('石');
@@ -248,7 +248,7 @@ it('shows the missing material of a branded piece, and then the piece again', ()
   forge();
   const follow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   const { m_list: ways } = popup().view.m_chanMc;
-  ways.raise('clickItem', { index: 0, item: ways.getItem(0) });
+  ways.raise('clickItem', { index: 0, item: ways.getItem(0)! });
   wait(120);
   expect([popup(), follow.mock.calls.length]).toEqual([null, 1]);
   follow.mockRestore();

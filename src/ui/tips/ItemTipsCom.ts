@@ -142,6 +142,12 @@ export class ItemTipsCom extends UI_PopComMc {
   }
 }
 
+declare module '../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PopComMc.URL]: ItemTipsCom;
+  }
+}
+
 function choosePage({ type, entry }: ItemCfgRow): number {
   if (entry in ConfigData.ins().show) return Page.box;
   const isEquipment = type === ItemConst.BIG_TYPE_1 || BagModel.ins().isBingJia(entry);

@@ -10,7 +10,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { TurnModel } from '../../../model/role/TurnModel';
-import type { ItemClick, TextField } from '../../../toolkit';
+import type { TextField } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { ActState, DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
@@ -33,7 +33,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     const { m_actList, m_goBtn } = this;
     this.cfgAry = [];
     m_actList.itemRenderer = (i, cell) => showRow(this.cfgAry[i], cell as UI_CalendarNode);
-    m_actList.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.cfgAry[index]));
+    m_actList.listen('clickItem', this, ({ index }) => this.select(this.cfgAry[index]));
     m_goBtn.onClick(this, this.join);
   }
 
@@ -87,6 +87,12 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     const refusal = findRefusal(selected);
     if (refusal) notices.tip(refusal);
     else joinAct(selected, WindowManager.ins().getShown(GConst.WINDOW_RICHANGHUOYUE));
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_CalendarPanel.URL]: CalendarPanel;
   }
 }
 

@@ -5,7 +5,7 @@ import { serverDate } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
 import { DailyBinder, UI_DailyView } from '../../../gen/Daily';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { type ItemClick, Packages } from '../../../toolkit';
+import { Packages } from '../../../toolkit';
 import { joinActivity } from '../../../ui/joinRoutes';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
 import { DailyItem } from './DailyItem';
@@ -40,7 +40,7 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
   override InitUI(): void {
     const { m_list, m_btn, m_btnLeft, m_btnRight } = this.view;
     m_list.itemRenderer = (i, cell) => (cell as DailyItem).setData(this.listArr[i]);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.selectByClick(index));
+    m_list.listen('clickItem', this, ({ index }) => this.selectByClick(index));
     m_btn.onClick(this, this.join);
     m_btnLeft.onClick(this, () => this.selectByClick(m_list.selectedIndex - 1));
     m_btnRight.onClick(this, () => this.selectByClick(m_list.selectedIndex + 1));

@@ -127,3 +127,9 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     textLinks.follow(jump);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ActivityView.URL]: DayActivePanel;
+  }
+}

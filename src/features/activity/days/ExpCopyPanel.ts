@@ -64,6 +64,12 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ExpCopyPage.URL]: ExpCopyPanel;
+  }
+}
+
 /** The reason why the player can't enter the dungeon from where he is, as a text for him; `undefined` if he can. */
 function findRefusal(): string | undefined {
   if (EscortModel.ins().isYaBiaoing()) return '正在运镖中，无法进入其他副本';

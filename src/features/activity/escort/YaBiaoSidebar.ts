@@ -127,3 +127,9 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     if (goal) textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, goal.x, goal.y].join());
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_YaBiaoSidebar.URL]: YaBiaoSidebar;
+  }
+}

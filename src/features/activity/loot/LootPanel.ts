@@ -113,3 +113,9 @@ export class LootPanel extends Panel(UI_LootPanel) {
     });
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_LootPanel.URL]: LootPanel;
+  }
+}

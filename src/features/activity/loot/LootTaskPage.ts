@@ -49,6 +49,12 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_LootTaskPage.URL]: LootTaskPage;
+  }
+}
+
 function execute(action: EnumPlayerAction, { x, y }: Cell, target?: number): void {
   ActMyseflManager.ins().executeAction(action, GConst.curSceneId, x, y, target);
 }

@@ -43,3 +43,9 @@ export class DigMineItem extends UI_DigMineItemView {
     else this.effect.clear();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_DigMineItemView.URL]: DigMineItem;
+  }
+}

@@ -57,6 +57,12 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_DayRechargePanel.URL]: DayRechargePanel;
+  }
+}
+
 const rankOf = (row: DailyRechargeRow) => ORDER.indexOf(model().stateOf(row));
 
 /** The price of ingots in yuan. Returns 0 for −1, which means that the number isn't known yet. */

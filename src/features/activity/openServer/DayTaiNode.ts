@@ -32,3 +32,9 @@ export class DayTaiNode extends UI_DayTaiNode {
     else UiEffect.at(cell).clear();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_DayTaiNode.URL]: DayTaiNode;
+  }
+}

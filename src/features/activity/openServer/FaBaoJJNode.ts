@@ -49,3 +49,9 @@ export class FaBaoJJNode extends UI_FaBaoJJNode {
     else UiEffect.at(button).clear();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FaBaoJJNode.URL]: FaBaoJJNode;
+  }
+}

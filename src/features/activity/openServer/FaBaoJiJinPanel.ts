@@ -97,6 +97,12 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FaBaoJiJinPanel.URL]: FaBaoJiJinPanel;
+  }
+}
+
 /** The rewards of a fund, sorted by level. If the player has bought the fund, their state counts first. */
 function sortedRewards(type: number): SystemInvestRow[] {
   const isBought = model().getIsBuy(type);

@@ -25,3 +25,9 @@ export class FaBaoLiBaoNode extends UI_FaBaoLiBaoNode {
     this.m_buyBtn.setClick(this, buy);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FaBaoLiBaoNode.URL]: FaBaoLiBaoNode;
+  }
+}

@@ -66,3 +66,9 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     askToPay(this, price, question, () => OpenServerService.ins().buyPack(pack.id));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FaBaoLiBaoPanel.URL]: FaBaoLiBaoPanel;
+  }
+}

@@ -32,3 +32,9 @@ export class LevelCell extends UI_LevelCell {
     else UiEffect.at(this.m_mode).clear();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_LevelCell.URL]: LevelCell;
+  }
+}

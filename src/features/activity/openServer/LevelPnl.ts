@@ -38,3 +38,9 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
     this.m_cellList.numItems = rows.length;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_LevelPnl.URL]: LevelPnl;
+  }
+}

@@ -51,6 +51,12 @@ export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_LoopRechargePanel.URL]: LoopRechargePanel;
+  }
+}
+
 /** The price of ingots in yuan. */
 const yuan = (ingots: number) => Math.floor(ingots / GConst.YUAN_BAO_BI_LI);
 

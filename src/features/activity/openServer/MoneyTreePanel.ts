@@ -65,6 +65,12 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MoneyTree.URL]: MoneyTreePanel;
+  }
+}
+
 /** A shake of the table; `undefined` if the player has none left today. */
 type Shake = ReturnType<ServerStartActModel['getCfgMoney']>;
 

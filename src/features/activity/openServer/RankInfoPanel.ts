@@ -52,3 +52,9 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
     this.m_myLevel.text = `${rankings.ownValue}`;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_rankInfo.URL]: RankInfoPanel;
+  }
+}

@@ -22,3 +22,9 @@ export class RankItem extends UI_rankItem {
     showRewards(this.m_rankReward, prize?.reward ?? []);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_rankItem.URL]: RankItem;
+  }
+}

@@ -5,7 +5,7 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { Page } from '../../../core/windows/Panel';
 import { type UI_Button_4, UI_ServerStartView } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import type { DayRechargePanel } from './DayRechargePanel';
 import type { FaBaoJiJinPanel } from './FaBaoJiJinPanel';
 import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
@@ -51,7 +51,7 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
     const { m_tabList } = this.view;
     m_tabList.renderOwner = this;
     m_tabList.itemRenderer = this.showTab;
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showActivity(this.activities[index]));
+    m_tabList.listen('clickItem', this, ({ index }) => this.showActivity(this.activities[index]));
     this.center(true);
   }
 

@@ -3,7 +3,6 @@ import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/Open
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_NoticePanel } from '../../../gen/CrossService';
-import type { ItemClick } from '../../../toolkit';
 import { CrossModel } from '../cross/CrossModel';
 
 const SECOND_MS = 1000;
@@ -20,7 +19,7 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
   protected override onConstruct(): void {
     this.m_btnLeft.onClick(this, () => this.select(this.current - 1));
     this.m_btnRight.onClick(this, () => this.select(this.current + 1));
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
+    this.m_list.listen('clickItem', this, ({ index }) => this.select(index));
   }
 
   override onShown(): void {
@@ -52,6 +51,12 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
     this.m_list.selectedIndex = index;
     this.m_openday.text = `${getFirstOpenDay(row) - GConst.MY_LOGIN_INFO.openToday}`;
     this.m_pic.url = ResUrl.getUiImageUrl(`${row.icon}_yugao`, 'crossService', true);
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_NoticePanel.URL]: CrossNoticePanel;
   }
 }
 

@@ -26,3 +26,9 @@ export class GuildWarExtras extends Panel(UI_GuildWarExtras) {
     this.m_guildWarTimeTxt.text = secondsLeft > 0 ? `攻城战即将开始：${secondsLeft}S` : '';
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildWarExtras.URL]: GuildWarExtras;
+  }
+}

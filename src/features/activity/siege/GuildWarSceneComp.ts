@@ -107,3 +107,9 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     ActMyseflManager.ins().executeAction(action, map, positionX2, positionY2, entry);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildWar.URL]: GuildWarSceneComp;
+  }
+}

@@ -98,3 +98,10 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     this.m_t_ms.text = twoDigits(secondsOfDay % 60);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildWarView.URL]: GuildWarView;
+    [UI_GuildWarNoticeView.URL]: GuildWarNoticeView;
+  }
+}

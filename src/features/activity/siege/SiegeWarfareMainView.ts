@@ -52,6 +52,14 @@ export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SiegeWarfareRedPocketPanel.URL]: SiegeWarfareRedPocketPanel;
+    [UI_SiegeWarfareEntryPanel.URL]: SiegeWarfareEntryPanel;
+    [UI_SiegeWarfareMainView.URL]: SiegeWarfareMainView;
+  }
+}
+
 /** The tab with the guild that holds the city and its first three members, and the button that leads into the siege. */
 class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
   private readonly model = SiegeWarModel.ins();

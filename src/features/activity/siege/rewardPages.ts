@@ -40,6 +40,15 @@ export class GuildWarIntroductionView extends Panel(UI_GuildWarIntroductionView)
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildWarGetRewardView.URL]: GuildWarGetRewardView;
+    [UI_GuildWarRankView.URL]: GuildWarRankView;
+    [UI_GuildWarRewardShowView.URL]: GuildWarRewardShowView;
+    [UI_GuildWarIntroductionView.URL]: GuildWarIntroductionView;
+  }
+}
+
 /** The rewards that any player can get in the siege. */
 export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
   override onShown(): void {

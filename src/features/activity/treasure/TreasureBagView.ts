@@ -4,7 +4,7 @@ import { type UI_TreasureBagItem, UI_TreasureBagView } from '../../../gen/Treasu
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -25,7 +25,7 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
     super.onConstruct();
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showCell;
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.showMenu(this.items[index]));
+    this.m_list.listen('clickItem', this, ({ index }) => this.showMenu(this.items[index]));
     this.m_getBtn.onClick(this, this.takeAll);
   }
 
@@ -61,5 +61,11 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
   private takeAll(): void {
     if (BagModel.ins().residueGridNum() <= 0) showRefusal('bag_full');
     else TreasureService.ins().takeAllOut();
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TreasureBagView.URL]: TreasureBagView;
   }
 }

@@ -28,3 +28,9 @@ export class TreasureShopItem extends UI_ShopItem {
     (this.m_item as ItemBigGrid).isShowClickTips = false;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopItem.URL]: TreasureShopItem;
+  }
+}

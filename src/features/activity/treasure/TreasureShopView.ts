@@ -5,7 +5,6 @@ import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasureShopView } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -29,7 +28,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     super.onConstruct();
     this.m_shoplist.itemRenderer = (index, cell) =>
       (cell as TreasureShopItem).setData(this.goods[index], this.goods[index] === this.selected);
-    this.m_shoplist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.goods[index]));
+    this.m_shoplist.listen('clickItem', this, ({ index }) => this.select(this.goods[index]));
     this.m_buyBtn.onClick(this, this.buy);
     this.m_c1.selectedIndex = NO_PAGE;
     this.m_c1.listen('change', this, this.showPage);
@@ -102,5 +101,11 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     const price = `${total}${nameOf(ItemConst.TreasuryJifen)}`;
     const question = Lang.get('shop_tips3', price, count * good.num, nameOf(good.aim));
     notices.confirm(question, this, () => TreasureService.ins().exchange(good.id, count));
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TreasureShopView.URL]: TreasureShopView;
   }
 }

@@ -147,3 +147,9 @@ export class TreasureView extends Panel(UI_TreasureView) {
     TreasureService.ins().draw(row);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TreasureView.URL]: TreasureView;
+  }
+}

@@ -20,3 +20,9 @@ export class TreasuryPrizePool extends Panel(UI_TreasuryPrizePool) {
     this.rewards.open();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TreasuryPrizePool.URL]: TreasuryPrizePool;
+  }
+}

@@ -46,3 +46,9 @@ export class BagFullTips extends UI_BagFullTips {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, data);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BagFullTips.URL]: BagFullTips;
+  }
+}

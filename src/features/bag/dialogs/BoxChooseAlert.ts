@@ -6,7 +6,6 @@ import { UI_BoxChoose, type UI_BoxChooseCell } from '../../../gen/Bag';
 import { BagEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -48,7 +47,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
   override InitUI(): void {
     const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
     m_list.itemRenderer = (i, cell) => this.showReward(i, cell as UI_BoxChooseCell);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onReward(index));
+    m_list.listen('clickItem', this, ({ index }) => this.onReward(index));
     m_leftbtn.onClick(this, () => this.moveChoice(-1));
     m_rightbtn.onClick(this, () => this.moveChoice(1));
     m_okBtn.onClick(this, this.onSure);

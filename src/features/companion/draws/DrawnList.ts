@@ -30,7 +30,7 @@ export class DrawnList {
   ) {
     list.renderOwner = this;
     list.itemRenderer = this.showCell;
-    list.listen<ItemClick>('clickItem', this, this.onClick);
+    list.listen('clickItem', this, this.onClick);
   }
 
   show(rewards: readonly DrawReward[]): void {

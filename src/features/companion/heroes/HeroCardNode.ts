@@ -33,3 +33,9 @@ export class HeroCardNode extends UI_CardNode {
     this.figure = new UiFigure(this.m_mode);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_CardNode.URL]: HeroCardNode;
+  }
+}

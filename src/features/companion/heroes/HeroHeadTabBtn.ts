@@ -19,3 +19,9 @@ export class HeroHeadTabBtn extends UI_HeroHeadTabBtn {
     showStars(this.m_startList, hero ? row.maxStar + 1 : 0, hero ? hero.star + 1 : 0);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroHeadTabBtn.URL]: HeroHeadTabBtn;
+  }
+}

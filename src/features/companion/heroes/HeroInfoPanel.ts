@@ -99,7 +99,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_list_att.itemRenderer = (i, cell) =>
       this.showAttribute(this.attributes[i], cell as UI_HeroAttNode);
     this.m_costList.itemRenderer = (i, cell) => this.showMaterial(this.checkMids[i], cell as UI_CostButton);
-    this.m_costList.listen<{ index: number }>('clickItem', this, ({ index }) => this.onMaterial(index));
+    this.m_costList.listen('clickItem', this, ({ index }) => this.onMaterial(index));
     this.m_useBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: false }));
     this.m_autoBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: true }));
   }
@@ -153,6 +153,12 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
       const count = asManyAsPossible ? model.getUpUseNum(0, item, exp, model.heroExp, model.heroLv) : 1;
       HeroService.ins().onUpLevel(0, item, count);
     }
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroInfoPanel.URL]: HeroInfoPanel;
   }
 }
 

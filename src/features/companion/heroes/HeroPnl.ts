@@ -119,3 +119,9 @@ export class HeroPnl extends UI_HeroPnl {
     if (isOpen) windows.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }, true, this.wayBack);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroPnl.URL]: HeroPnl;
+  }
+}

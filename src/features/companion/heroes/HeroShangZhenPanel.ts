@@ -71,3 +71,9 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     TaskGuideManager.ins().showGuide(this.m_main1, Direction.bottom, '', 4, -180);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroShangZhenPanel.URL]: HeroShangZhenPanel;
+  }
+}

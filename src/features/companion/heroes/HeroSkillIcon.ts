@@ -18,4 +18,10 @@ export class HeroSkillIcon extends UI_Skillicon {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Skillicon.URL]: HeroSkillIcon;
+  }
+}
+
 const kindOf = ({ subType }: { subType: number }): number => (subType === 0 ? Kind.passive : Kind.active);

@@ -128,7 +128,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       this.rows[i]?.type === TabType.group ? UI_HeroStarTabBtn.URL : UI_HeroHeadTabBtn.URL;
     list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);
     list.selectMode = 'none';
-    list.listen<{ index: number }>('clickItem', this, ({ index }) => this.onRow(this.rows[index]));
+    list.listen('clickItem', this, ({ index }) => this.onRow(this.rows[index]));
     this.m_costList.itemRenderer = (i, cell) => this.showCostItem(this.cost[i], cell as UI_CostButton);
     this.m_upBtn.onClick(this, this.raiseStar);
     this.m_goBtn.onClick(this, this.openWayToGet);
@@ -324,6 +324,12 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     // The last argument makes `isOpenByWinId` tell the player why he can't open the window yet.
     const isOpen = windows.isOpenByWinId(info.mid, info.subType, -1, true);
     if (isOpen) windows.openWindow(info.mid, { tab: info.subType, data: this.currOpenPop });
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroStarPanel.URL]: HeroStarPanel;
   }
 }
 

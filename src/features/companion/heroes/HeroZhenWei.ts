@@ -89,3 +89,9 @@ export class HeroZhenWei extends UI_ZhenWei {
     else this.hint.loop(effect);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ZhenWei.URL]: HeroZhenWei;
+  }
+}

@@ -56,7 +56,7 @@ export class MountView extends BaseView<UI_MountView> {
     linkToWindow(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
     linkToWindow(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
     linkToWindow(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
-    view.m_linkText.listen<LinkInfo>('link', this, this.followLink);
+    view.m_linkText.listen('link', this, this.followLink);
     this.center(true);
   }
 

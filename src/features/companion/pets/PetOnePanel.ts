@@ -226,3 +226,9 @@ export class PetOnePanel extends UI_PetOnePanel {
     if (this.m_c1.selectedIndex !== State.inactive) this.m_c2.selectedIndex = isOver ? 1 : 0;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PetOnePanel.URL]: PetOnePanel;
+  }
+}

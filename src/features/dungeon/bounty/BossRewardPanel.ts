@@ -175,6 +175,12 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BossRewardView.URL]: BossRewardPanel;
+  }
+}
+
 /** The place of a boss's group among the groups of branded bosses, counted from 1. For other bosses, it is 1, too. */
 function brandedGroup(creature: number): number {
   const groups = BattleBossModel.ins().ysBoss;

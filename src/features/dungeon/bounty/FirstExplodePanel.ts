@@ -91,3 +91,9 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     cell.m_btnGet.setClick(this, () => FirstExplodeService.ins().claim(row.equipId));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FirstExplodeView.URL]: FirstExplodePanel;
+  }
+}

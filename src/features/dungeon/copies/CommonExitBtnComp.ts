@@ -40,3 +40,9 @@ export class CommonExitBtnComp extends UI_Quit {
     this.m_cTime.text = shortClockText(left);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Quit.URL]: CommonExitBtnComp;
+  }
+}

@@ -27,3 +27,9 @@ export class CopyContainer extends UI_CopyContainer {
     way.more.show();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_CopyContainer.URL]: CopyContainer;
+  }
+}

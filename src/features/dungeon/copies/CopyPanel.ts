@@ -53,3 +53,9 @@ export class CopyPanel extends UI_CopyPanel {
     if (this.startPlace) this.setXY(...this.startPlace);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_CopyPanel.URL]: CopyPanel;
+  }
+}

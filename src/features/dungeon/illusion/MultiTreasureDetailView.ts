@@ -27,3 +27,9 @@ export class MultiTreasureDetailView extends Panel(UI_MultiTreasureDetailView) {
     if (target !== this.m_detailBtn) this.showOrHide();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MultiTreasureDetailView.URL]: MultiTreasureDetailView;
+  }
+}

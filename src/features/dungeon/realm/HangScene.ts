@@ -124,6 +124,12 @@ export class HangScene extends Panel(UI_Scene) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Scene.URL]: HangScene;
+  }
+}
+
 function setState(figure: UIAvatar | undefined, type: StateInputType): void {
   figure?.playState(Object.assign(new StateInput(), { type, dir: Direction.right }));
 }

@@ -54,3 +54,9 @@ export class HeroProgressPanel extends UI_HeroProgress {
     this.m_tips.visible = model.isRed();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroProgress.URL]: HeroProgressPanel;
+  }
+}

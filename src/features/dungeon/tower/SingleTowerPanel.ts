@@ -58,3 +58,9 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
     else notices.tip(Lang.get('tower_tips1'));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SinglePage.URL]: SingleTowerPanel;
+  }
+}

@@ -108,3 +108,9 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     else TowerService.ins().enter(Party.team);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TeamPage.URL]: TeamTowerPanel;
+  }
+}

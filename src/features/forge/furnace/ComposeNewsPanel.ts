@@ -14,7 +14,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { canPay, showCost } from '../../../ui/costs';
 import { ResultEffect } from '../../../ui/ResultEffect';
@@ -140,8 +139,8 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.m_equipList.itemRenderer = (i, row) => this.showRecipe(i, row as UI_ComNodeItem);
     this.m_maList.itemRenderer = (i, row) => this.showMaterial(i, row as UI_Materialitem);
     for (const list of [this.m_tabList, this.m_equipList, this.m_maList]) list.setVirtual();
-    this.m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.clickItem(index));
-    this.m_equipList.listen<ItemClick>('clickItem', this, ({ index }) => this.clickTarget(index));
+    this.m_tabList.listen('clickItem', this, ({ index }) => this.clickItem(index));
+    this.m_equipList.listen('clickItem', this, ({ index }) => this.clickTarget(index));
     this.m_checkBtn.onClick(this, this.onCheck);
     this.m_comBtn.onClick(this, this.onComposeHander);
   }
@@ -248,5 +247,11 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     const furnace = FurnaceService.ins();
     const isSent = isEquipment ? furnace.makePiece(targetId) : furnace.compose(targetId);
     if (isSent) this.currTargetId = targetId;
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ComposeNewsPanel.URL]: ComposeNewsPanel;
   }
 }

@@ -21,3 +21,9 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
     DecomposeSettings.ins().setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FurnaceDecomposeSubItem_0.URL]: DecomposeCardSetList;
+  }
+}

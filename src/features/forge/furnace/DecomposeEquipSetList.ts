@@ -36,3 +36,9 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
     DecomposeSettings.ins().setAutoDecompose(tab, sub, index, (item as UI_SettingCheck).selected);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FurnaceDecomposeSubItem_1.URL]: DecomposeEquipSetList;
+  }
+}

@@ -233,3 +233,9 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     this.getDataFromBag();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FurnaceDecomposeSubPanel.URL]: DecomposePanel;
+  }
+}

@@ -16,3 +16,9 @@ export class ResolvePanel extends UI_FurnaceResolvePanel {
     return this.m_viewDecompose as DecomposePanel;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FurnaceResolvePanel.URL]: ResolvePanel;
+  }
+}

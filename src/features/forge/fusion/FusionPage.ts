@@ -43,3 +43,9 @@ export class FusionPage extends Panel(UI_merge) {
     this.tabs.refresh();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_merge.URL]: FusionPage;
+  }
+}

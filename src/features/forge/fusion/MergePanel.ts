@@ -11,7 +11,6 @@ import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { qualityName } from '../../../model/item/itemNames';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
@@ -37,7 +36,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
   override onShown(): void {
     const { scope, pieces, m_selectComp: chooser } = this;
     pieces.open(scope);
-    scope.listen<ItemClick>(chooser.m_list, 'clickItem', ({ index }) =>
+    scope.listen(chooser.m_list, 'clickItem', ({ index }) =>
       this.chooseMaterial(this.curTypeMergeEquipData[index]),
     );
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.initData));
@@ -151,5 +150,11 @@ export class MergePanel extends Panel(UI_mergePanel) {
     else if (!isEnough(fusingFee(material))) notices.tip('金币不足');
     else if (FurnaceService.ins().fuse(piece.id, material.id))
       this.receipt.expect(piece, '融合成功', [fusingFee(material), [material.configId, 1]]);
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_mergePanel.URL]: MergePanel;
   }
 }

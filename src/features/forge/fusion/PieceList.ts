@@ -3,7 +3,7 @@ import type { UI_Button9 } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { SItem } from '../../../model/item/SItem';
-import type { ComboBox, ItemClick, List, UiObject } from '../../../toolkit';
+import type { ComboBox, List, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Value of the filter that lists the pieces of all slots. */
@@ -48,7 +48,7 @@ export class PieceList {
   open(scope: Scope): void {
     this.chosenId = 0;
     this.box.selectedIndex = 0;
-    scope.listen<ItemClick>(this.list, 'clickItem', ({ index }) => this.choose(this.shown[index]));
+    scope.listen(this.list, 'clickItem', ({ index }) => this.choose(this.shown[index]));
     scope.listen(this.filter, 'change', () => this.onFilter());
     scope.onRelease(() => this.show([]));
   }

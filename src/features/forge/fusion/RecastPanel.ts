@@ -273,6 +273,12 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_recastPanel.URL]: RecastPanel;
+  }
+}
+
 /** Whether the player has enough of something. If not, also shows `text` and where to get it. */
 function hasEnough(cost: Cost, text: string): boolean {
   if (isEnough(cost)) return true;

@@ -98,6 +98,12 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_splitPanel.URL]: SplitPanel;
+  }
+}
+
 /** Whether a piece has a fusion that can be split. */
 function isSplittable({ mergeData, partIndex = 0, getLocalInfo: row }: SItem): boolean {
   return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);

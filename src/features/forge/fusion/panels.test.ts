@@ -80,7 +80,7 @@ const click = (list: List, index: number) => Pointer.clickNode(list.getItem(inde
 /** Chooses an entry of a filter. */
 const filter = (box: unknown, index: number) => {
   (box as ComboBox).selectedIndex = index;
-  (box as ComboBox).raise('change', box);
+  (box as ComboBox).raise('change', box as ComboBox);
 };
 /** Announces a change of the bag, and waits until the panels have updated themselves. */
 const announceBagChange = () => {

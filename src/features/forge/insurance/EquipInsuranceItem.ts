@@ -14,3 +14,9 @@ export class EquipInsuranceItem extends UI_Button1 {
     cell.setData(item, 0, BagModel.ID_PACK);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Button1.URL]: EquipInsuranceItem;
+  }
+}

@@ -6,7 +6,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { askToPay, tellAndShowWays } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -46,7 +45,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.effect = new UiEffect(this.view, SUCCESS);
     this.cell.setUpIcon(false);
     m_list.itemRenderer = (i, cell) => (cell as EquipInsuranceItem).setData(this.itemArr[i]);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoose(index));
+    m_list.listen('clickItem', this, ({ index }) => this.onChoose(index));
     m_btnInsurance.onClick(this, this.insure);
     this.center(true);
   }

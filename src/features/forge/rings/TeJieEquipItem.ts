@@ -52,3 +52,9 @@ export class TeJieEquipItem extends UI_TeJieModel {
     this.mark = new UiEffect(this.m_modelEff);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TeJieModel.URL]: TeJieEquipItem;
+  }
+}

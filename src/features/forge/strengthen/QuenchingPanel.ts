@@ -243,6 +243,12 @@ export class QuenchingPanel extends UI_Quenching {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Quenching.URL]: QuenchingPanel;
+  }
+}
+
 /** Whether a slot can still be quenched. */
 function hasNextLevel(id: number): boolean {
   const model = StrengthenModel.ins();

@@ -7,7 +7,6 @@ import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemClick } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 
@@ -56,9 +55,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
   override InitUI(): void {
     const { view } = this;
     view.m_list.itemRenderer = (i, cell) => this.showCell(i, cell as UI_MaterStrenBtn);
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index, item }) =>
-      this.onCell(index, item as UI_MaterStrenBtn),
-    );
+    view.m_list.listen('clickItem', this, ({ index, item }) => this.onCell(index, item as UI_MaterStrenBtn));
     view.m_getBtn.onClick(this, this.confirm);
     view.m_checkBtn.listen('change', this, this.chooseAll);
     view.m_getTxt.listen('link', this, () => TipManager.ins().showObtainAlert(this.currItemId, false));

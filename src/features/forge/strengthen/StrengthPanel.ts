@@ -230,6 +230,12 @@ export class StrengthPanel extends UI_Strength {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Strength.URL]: StrengthPanel;
+  }
+}
+
 /** Whether a slot can still be strengthened. */
 function hasNextLevel(slot: number): boolean {
   const model = StrengthenModel.ins();

@@ -298,6 +298,12 @@ export class StrengthTransferPanel extends UI_TransferView {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TransferView.URL]: StrengthTransferPanel;
+  }
+}
+
 /** Shows one part of the price; `undefined` for none. */
 function showPrice(cell: UiObject, text: TextField, cost: Cost | undefined): void {
   (cell as ItemGrid).setData(cost ? itemOf(cost[0]) : null);

@@ -7,7 +7,6 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
-import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { helpOnClick } from '../../../ui/helpOnClick';
@@ -43,7 +42,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
       tab.title = this.rows[i].tab;
       tab.m_isRed.selectedIndex = DragonSoulModel.ins().isGiftDue(this.rows[i].level) ? 1 : 0;
     };
-    tabs.listen<ItemClick>('clickItem', this, this.onTabClick);
+    tabs.listen('clickItem', this, this.onTabClick);
     this.m_getBtn.onClick(this, this.takeGift);
     this.m_autoBtn.onClick(this, this.setAuto);
     this.m_goBtn.onClick(this, this.goToBosses);
@@ -151,5 +150,11 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
 
   private setAuto(): void {
     DragonSoulService.ins().sendSetAutoBao(this.m_autoBtn.selected ? 1 : 0);
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_DragonSoulPanel.URL]: DragonSoulPanel;
   }
 }

@@ -6,7 +6,6 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks';
-import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
 import { StarTrack } from './StarTrack';
@@ -52,7 +51,7 @@ export class TurnPage implements Page {
     view.m_list.itemRenderer = (i, cell) =>
       (cell as ZhuanTaskNode).setData(this.taskAry[i], this.dingTurnLv, this.currClickTurnLv, this.isMaxTurn);
     view.m_tabList.itemRenderer = (i, cell) => this.showLevel(this.zsTabList[i].level, cell as UI_ZSTabBtn);
-    view.m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.onTabBtnClick(index));
+    view.m_tabList.listen('clickItem', this, ({ index }) => this.onTabBtnClick(index));
     view.m_msgList.itemRenderer = (i, cell) => {
       (cell as UI_ZhuanProfit1).m_txt.text = this.zsRewardAry[i];
     };

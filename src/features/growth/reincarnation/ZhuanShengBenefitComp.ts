@@ -28,3 +28,9 @@ export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
     this.visible = false;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ZhuanShengBenefitComp.URL]: ZhuanShengBenefitComp;
+  }
+}

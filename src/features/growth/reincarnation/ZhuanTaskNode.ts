@@ -84,3 +84,9 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     if (closes) WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ZhuanNode.URL]: ZhuanTaskNode;
+  }
+}

@@ -192,7 +192,7 @@ it('shows the gift that the player has received, even if he looks at another lev
   view.m_getBtn.raise('click');
   receive(Commands.C2363, (bytes) => bytes.writeUint8(1));
   view.m_getBtn.raise('click');
-  view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
+  view.m_tabList.raise('clickItem', { index: 0 });
   receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
   expect(upData.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
   // The red dot disappears only when the server sends which gifts are claimed.

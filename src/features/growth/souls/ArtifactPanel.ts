@@ -121,3 +121,9 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     if (canPay(costsOf(next))) ArtifactService.ins().raise(seleId);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ArtifactView.URL]: ArtifactPanel;
+  }
+}

@@ -212,3 +212,9 @@ export class SoulPanel extends Panel(UI_SoulView) {
     else SoulService.ins().follow(this.seleId);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SoulView.URL]: SoulPanel;
+  }
+}

@@ -310,3 +310,9 @@ export class ActTopPanel extends UI_Top {
     arrow.setXY(place.x, place.y);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Top.URL]: ActTopPanel;
+  }
+}

@@ -85,3 +85,9 @@ export class EquipListAlert extends UI_EquipListAlert {
     TimerManager.clearAll(this);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_EquipListAlert.URL]: EquipListAlert;
+  }
+}

@@ -50,6 +50,15 @@ export class FuliVipGiftPanel extends Panel(UI_View6) {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FuliIdentySkin.URL]: FuliIdentyPanel;
+    [UI_FuliVintaSkin.URL]: FuliVintaPanel;
+    [UI_FuliPhoneSkin.URL]: FuliPhoneGiftPanel;
+    [UI_View6.URL]: FuliVipGiftPanel;
+  }
+}
+
 type Gift = ReturnType<KelvoFuliModel['getCfgDataArr']>[number];
 
 function showLevelGift(row: UI_FuliVipitemSkin, { info, state }: Gift): void {

@@ -7,7 +7,7 @@ import { daysAndClockText } from '../../../core/texts/times';
 import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import type { ItemCostGrid } from '../../../ui/cells/ItemCostGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
@@ -50,7 +50,7 @@ export class FashionPanel extends UI_FashionView {
     this.title = new UiEffect(this.m_model, { y: TITLE_Y });
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showRow;
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
+    this.m_list.listen('clickItem', this, ({ index }) => this.select(index));
     this.m_activiteBtn.onClick(this, this.activate);
     this.m_wearBtn.onClick(this, this.wear);
     this.m_totalAttrBtn.onClick(this, this.toggleTotal);
@@ -175,6 +175,12 @@ export class FashionPanel extends UI_FashionView {
     if (!row) return;
     if (isOwned(row)) FashionService.ins().wear(row.id);
     else notices.tip('请先激活时装');
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FashionView.URL]: FashionPanel;
   }
 }
 

@@ -68,3 +68,9 @@ export class FashionTitleView extends UI_FashionTitleView {
     if (item > 0 && FashionModel.ins().isGainedBy(item)) this.updateList();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FashionTitleView.URL]: FashionTitleView;
+  }
+}

@@ -47,3 +47,9 @@ export class HonorItem extends UI_Button6 {
     for (const [cell, id] of this.rewards.reverse()) flyFrom(cell, id);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Button6.URL]: HonorItem;
+  }
+}

@@ -152,6 +152,12 @@ export class MedalPage extends UI_Component1 {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component1.URL]: MedalPage;
+  }
+}
+
 /** Writes the name of a medal's level, the damage that it prevents, and its two defences. "—" for no level. */
 function showAttributes(fields: readonly TextField[], row: HonorRow | undefined): void {
   const texts = row

@@ -155,7 +155,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   protected override onConstruct(): void {
     this.data = null;
     this.onClick(this, this.onUseSkill);
-    this.listen<DropInfo<SkillDrag>>('drop', this, this.onDrop);
+    this.listen('drop', this, this.onDrop);
     this.listen('down', this, this.onPress)
       .listen('up', this, this.onRelease)
       .listen('out', this, this.endPress);
@@ -319,9 +319,16 @@ export class SkillGrid extends UI_SkillQuickBtn {
     TimerManager.clear(this, this.checkPress);
   }
 
-  private onDrop({ payload }: DropInfo<SkillDrag>): void {
-    if (payload?.tag !== 'SkillDragItem' || !this.data) return;
-    SkillService.ins().placeSkill(this.data.index, payload.skillId);
+  private onDrop({ payload }: DropInfo): void {
+    const drag = payload as SkillDrag | undefined;
+    if (drag?.tag === 'SkillDragItem' && this.data)
+      SkillService.ins().placeSkill(this.data.index, drag.skillId);
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SkillQuickBtn.URL]: SkillGrid;
   }
 }
 

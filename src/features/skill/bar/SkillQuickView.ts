@@ -162,3 +162,9 @@ export class SkillQuickView extends UI_SkillQuickView {
     grid.addChild(this.waitingEffect);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_SkillQuickView.URL]: SkillQuickView;
+  }
+}

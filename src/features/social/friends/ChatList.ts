@@ -174,3 +174,9 @@ export class ChatList extends UI_ChatList implements ChatInput {
     this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_POSITION.x, TOOLS_POSITION.y);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ChatList.URL]: ChatList;
+  }
+}

@@ -48,3 +48,9 @@ export class FoeListView extends UI_FoeList {
     this.m_list.numItems = length;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FoeList.URL]: FoeListView;
+  }
+}

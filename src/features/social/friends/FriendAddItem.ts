@@ -26,3 +26,9 @@ export class FriendAddItem extends UI_FriendAddItem {
     this.m_removeblackBtn.setClick(this, () => service.reqFriendDeleteBlackName(id));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FriendAddItem.URL]: FriendAddItem;
+  }
+}

@@ -62,3 +62,9 @@ export class FriendItem extends UI_FriendItem {
     showOnce(popup);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FriendItem.URL]: FriendItem;
+  }
+}

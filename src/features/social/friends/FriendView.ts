@@ -138,7 +138,7 @@ export class FriendView extends Panel(UI_FriendView) {
     const { m_playList } = this;
     m_playList.renderOwner = this;
     m_playList.itemRenderer = this.showRow;
-    m_playList.listen<ItemClick>('clickItem', this, this.onRow);
+    m_playList.listen('clickItem', this, this.onRow);
     for (const button of [this.m_addBtn, this.m_addblackBtn]) button.onClick(this, this.openSearch);
     this.m_btnDel.onClick(this, this.startSelecting);
     this.m_backBtn.onClick(this, () => this.setSelecting(false));
@@ -247,5 +247,11 @@ export class FriendView extends Panel(UI_FriendView) {
       this.setSelecting(false);
       for (const id of ids) remove(id);
     });
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FriendView.URL]: FriendView;
   }
 }

@@ -42,7 +42,7 @@ export class FriendWin extends BaseView<UI_FriendView> {
     m_list.setVirtual();
     m_list.renderOwner = this;
     m_list.itemRenderer = this.renderListItem;
-    m_list.listen<ItemClick>('clickItem', this, this.openMenu);
+    m_list.listen('clickItem', this, this.openMenu);
     for (const [i, header] of this.headers.entries()) header.onClick(this, () => this.toggle(i + 1));
     this.showSections({ isSliding: false });
     this.center(true);

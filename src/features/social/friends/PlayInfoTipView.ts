@@ -100,7 +100,7 @@ export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: Fri
     m_btnlist.itemRenderer = (i, button) => {
       button.text = this.actions[i].label;
     };
-    m_btnlist.listen<ItemClick>('clickItem', this, this.runAction);
+    m_btnlist.listen('clickItem', this, this.runAction);
   }
 
   private runAction({ index }: ItemClick): void {

@@ -31,3 +31,9 @@ export class EmailItem extends UI_Component1 {
     this.m_c2.selectedIndex = this.row?.readed === 1 ? OPENED_PAGES[flag] : unopenedPage;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component1.URL]: EmailItem;
+  }
+}

@@ -40,7 +40,7 @@ export class EmailView extends Panel(UI_EmailView) {
     scope.on(EmailEvent.GET_DELETE_RESULT, this.onDeleted);
     scope.on(EmailEvent.GET_READ, this.onRead);
     scope.on(EmailEvent.GET_ATTACHMENT_RESULT, this.onTaken);
-    scope.listen<LinkInfo>(this.m_txtDes.m_title, 'link', this.onLink);
+    scope.listen(this.m_txtDes.m_title, 'link', this.onLink);
     scope.listen(this.m_btnGetOne, 'click', this.take);
     scope.listen(this.m_btnDel, 'click', this.remove);
     EmailService.ins().askForList();
@@ -57,7 +57,7 @@ export class EmailView extends Panel(UI_EmailView) {
     this.m_emailList.itemRenderer = this.showRow;
     this.m_itemList.renderOwner = this;
     this.m_itemList.itemRenderer = this.showAttachment;
-    this.m_emailList.listen<ItemClick>('clickItem', this, this.select);
+    this.m_emailList.listen('clickItem', this, this.select);
   }
 
   private select({ index }: ItemClick): void {
@@ -179,5 +179,11 @@ export class EmailView extends Panel(UI_EmailView) {
   private onLink({ href }: LinkInfo): void {
     const [kind, itemId] = href.replace(/^event:/, '').split(',');
     if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins().showPopItemTip(itemOf(Number(itemId)));
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_EmailView.URL]: EmailView;
   }
 }

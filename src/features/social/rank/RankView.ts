@@ -8,7 +8,7 @@ import { RankBinder, type UI_Component23, UI_RankView } from '../../../gen/Rank'
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import type { RoleVo } from '../../../model/role/RoleVo';
 import { M2666Server } from '../../../net/M2666Server';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { askedTab } from '../../../ui/Tabs';
 import { RankItemInfo, RankModel, SPONSORS } from './RankModel';
@@ -52,7 +52,7 @@ export class RankView extends BaseView<UI_RankView> {
     this.figure = new UiFigure(view.m_playerModel);
     view.m_list.renderOwner = this;
     view.m_list.itemRenderer = this.showRow;
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index]));
+    view.m_list.listen('clickItem', this, ({ index }) => this.select(this.rows[index]));
     view.m_c1.listen('change', this, this.askForRanking);
     view.m_btnLook.onClick(this, this.inspectSelected);
     this.center(true);

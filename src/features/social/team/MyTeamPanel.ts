@@ -8,7 +8,7 @@ import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Commands } from '../../../net/Commands';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
@@ -48,7 +48,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
 
   protected override onConstruct(): void {
     this.m_playList.itemRenderer = (i, cell) => this.showPlace(this.places[i], cell);
-    this.m_playList.listen<ItemClick>('clickItem', this, ({ index }) => this.openMember(this.places[index]));
+    this.m_playList.listen('clickItem', this, ({ index }) => this.openMember(this.places[index]));
   }
 
   private onTeamChange(command: number, _team: TeamVo | null): void {
@@ -94,5 +94,11 @@ export class MyTeamPanel extends UI_MyTeamPanel {
 
   private recruit(): void {
     featurePopups.open('TeamChatTips');
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MyTeamPanel.URL]: MyTeamPanel;
   }
 }

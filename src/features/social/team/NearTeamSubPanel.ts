@@ -95,3 +95,9 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
     TeamService.ins().sendTeamLeave();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_NearTeamSubPanel.URL]: NearTeamSubPanel;
+  }
+}

@@ -8,3 +8,9 @@ export class PlayHeadItem extends UI_PlayHeadItem {
     showHead(this.m_headLoad, player);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PlayHeadItem.URL]: PlayHeadItem;
+  }
+}

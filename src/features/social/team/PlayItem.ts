@@ -32,3 +32,9 @@ export class PlayItem extends UI_PlayItem {
     this.figure = new UiFigure(this.m_model);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PlayItem.URL]: PlayItem;
+  }
+}

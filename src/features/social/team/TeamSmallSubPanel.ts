@@ -61,7 +61,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     scope.release();
     this.m_listItem.renderOwner = this;
     this.m_listItem.itemRenderer = this.showRow;
-    scope.listen<ItemClick>(this.m_listItem, 'clickItem', this.openMenu);
+    scope.listen(this.m_listItem, 'clickItem', this.openMenu);
     scope.on(TeamEvent.GET_TEAM_LIST, (_command, team) => this.setData(team));
     scope.on(TeamEvent.GET_TEAM_DISMISS_RESULT, this.onDismissed);
     for (const event of TEAM_CHANGES) scope.on(event, this.showOwnTeam);
@@ -146,5 +146,11 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     this.menu.setPos(x, y + MENU_OFFSET);
     PopMenuManager.ins().setdata(member);
     if (!this.menu.isShowing) this.menu.show();
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TeamSmallSubPanel.URL]: TeamSmallSubPanel;
   }
 }

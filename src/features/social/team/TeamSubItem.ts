@@ -33,3 +33,9 @@ export class TeamSubItem extends UI_TeamSubItem {
     this.initData();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TeamSubItem.URL]: TeamSubItem;
+  }
+}

@@ -56,7 +56,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   override onShown(): void {
     const { scope, view } = this;
     scope.on(EdictTaskEvent.Edict_Task_UpData, this.refresh);
-    scope.listen<ItemClick>(view.m_taskList, 'clickItem', this.onSelect);
+    scope.listen(view.m_taskList, 'clickItem', this.onSelect);
     scope.listen(view.m_refreshbtn, 'click', this.changeOffers);
     scope.listen(view.m_getbtn, 'click', this.takeOrClaim);
     scope.listen(view.m_gobtn, 'click', this.goToBoss);

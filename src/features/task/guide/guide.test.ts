@@ -226,7 +226,7 @@ it('follows the link of a clicked hint, and passes the click neither to the map 
   const follow = vi.spyOn(textLinks, 'follow').mockReturnValue();
   const clicked = vi.fn();
   const onPress = ({ target }: PointerInfo) => target === Stage.root && clicked('map');
-  Stage.root.listen<PointerInfo>('down', clicked, onPress);
+  Stage.root.listen('down', clicked, onPress);
   const element = view(FIRST).view;
   element.onClick(clicked, () => clicked('host'));
   for (const host of [me, element]) {

@@ -8,7 +8,7 @@ import { SystemOpenBinder, type UI_SysOpenItem, UI_SysOpenView } from '../../../
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom, requireRoomFor } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
@@ -66,7 +66,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     m_list.renderOwner = this;
     m_list.itemRenderer = this.showRow;
     m_list.listen('scroll', this, this.showButtons);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
+    m_list.listen('clickItem', this, ({ index }) => {
       this.current = index;
     });
     m_downbtn.onClick(this, () => this.moveBy(-CARDS_PER_CLICK));

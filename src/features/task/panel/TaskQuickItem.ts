@@ -47,11 +47,6 @@ export class TaskQuickItem extends UI_TaskItem {
   private rewardMovie: UIMovie | null = null;
   private newMovie: UIMovie | null = null;
 
-  protected override onConstruct(): void {
-    super.onConstruct();
-    this.listen('removed', this, this.clearEffects);
-  }
-
   upData(record: TaskTrace): void {
     const model = TaskTraceModel.ins();
     const row = model.getTaskVo(record.task_type, record.task_state);
@@ -131,10 +126,11 @@ export class TaskQuickItem extends UI_TaskItem {
     this.newMovie?.recycle();
     this.newMovie = null;
   }
+}
 
-  private clearEffects(): void {
-    this.clearRewardEffect();
-    this.clearNewEffect();
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_TaskItem.URL]: TaskQuickItem;
   }
 }
 

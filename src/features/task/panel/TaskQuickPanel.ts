@@ -114,7 +114,7 @@ export class TaskQuickPanel extends UI_Task {
     this.m_taskList.setVirtual();
     this.m_taskList.renderOwner = this;
     this.m_taskList.itemRenderer = this.showTask;
-    this.m_taskList.listen<ItemClick>('clickItem', this, this.onTask);
+    this.m_taskList.listen('clickItem', this, this.onTask);
   }
 
   private initButtons(): void {
@@ -360,6 +360,12 @@ export class TaskQuickPanel extends UI_Task {
     // On this map, an arrow shows the player how to open the list of bosses.
     if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS) startBossListGuide();
     else if (this.part('bossView')) this.bossListSelect();
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Task.URL]: TaskQuickPanel;
   }
 }
 

@@ -14,7 +14,6 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { RewardEntry, TaskRow } from '../../../model/task/taskRows';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
-import type { LinkInfo } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { reqPlayerPanelTrans } from '../../../world/travel';
@@ -82,9 +81,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     view.m_sureBtn.onClick(this, this.confirm);
     view.m_goBtn.onClick(this, this.goToJobTask);
     view.m_mobaiBtn.onClick(this, this.worship);
-    view.m_contentTxt.listen<LinkInfo>('link', this, ({ href }) =>
-      textLinks.follow(href.replace(EVENT_PREFIX, '')),
-    );
+    view.m_contentTxt.listen('link', this, ({ href }) => textLinks.follow(href.replace(EVENT_PREFIX, '')));
   }
 
   override onShown(): void {

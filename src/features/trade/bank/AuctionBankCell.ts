@@ -70,3 +70,9 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
     else notices.confirm(purchaseQuestion(maxPrice), this, () => TradeService.ins().buy(id, maxPrice));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_AuctionBankCell.URL]: AuctionBankCell;
+  }
+}

@@ -86,3 +86,9 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
     });
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_AuctionBankPnl.URL]: AuctionBankPanel;
+  }
+}

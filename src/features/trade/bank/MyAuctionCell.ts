@@ -1,3 +1,4 @@
+import type { UI_MyAuctionCell } from '../../../gen/TradingBank';
 import { AuctionBankCell } from './AuctionBankCell';
 import { showPrice } from './goods';
 
@@ -6,5 +7,11 @@ export class MyAuctionCell extends AuctionBankCell {
   protected override showPrices(highestBid: number, purchasePrice: number): void {
     showPrice(this.m_curPrice, highestBid);
     showPrice(this.m_totalPrice, purchasePrice);
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MyAuctionCell.URL]: MyAuctionCell;
   }
 }

@@ -34,3 +34,9 @@ export class MyAuctionPanel extends Panel(UI_MyAuctionPnl) {
     this.m_nullTip.visible = TradeModel.ins().myTradeRecords.length === 0;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MyAuctionPnl.URL]: MyAuctionPanel;
+  }
+}

@@ -113,3 +113,9 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     return TradeModel.ins().isSale(trade) ? SOLD : BOUGHT;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MyRecordPnl.URL]: MyRecordPanel;
+  }
+}

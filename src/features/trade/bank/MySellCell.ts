@@ -26,3 +26,9 @@ export class MySellCell extends UI_MySellCell implements ListingCell {
     if (this.acceptsClicks()) TradeService.ins().takeBack(this.id);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MySellCell.URL]: MySellCell;
+  }
+}

@@ -4,7 +4,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
 import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';
@@ -31,7 +31,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   protected override onConstruct(): void {
     this.sales = new ListingRows(this.m_sellList);
     this.m_itemList.itemRenderer = (i, cell) => this.showSlot(this.items[i], cell);
-    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.startSale(this.items[index]));
+    this.m_itemList.listen('clickItem', this, ({ index }) => this.startSale(this.items[index]));
   }
 
   private onListingsChange(): void {
@@ -68,5 +68,11 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     }
     this.m_itemList.clearSelection();
     if (item) notices.tip('上架数量已达上限');
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MySellPnl.URL]: MySellPanel;
   }
 }

@@ -1,5 +1,5 @@
 import type { UI_ComLeftItem } from '../../../gen/TradingBank';
-import type { ItemClick, List } from '../../../toolkit';
+import type { List } from '../../../toolkit';
 import { changeTabShow, type TradeTabNode } from './tabTree';
 
 const SELECTED_COLOUR = '#ddbb66';
@@ -29,7 +29,7 @@ export class SubTabs {
     private readonly onSelect: () => void,
   ) {
     list.itemRenderer = (i, cell) => this.showNode(this.nodes[i], cell as UI_ComLeftItem);
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
+    list.listen('clickItem', this, ({ index }) => this.select(index));
   }
 
   /** The selected group or member; undefined after a click that has closed a group. */

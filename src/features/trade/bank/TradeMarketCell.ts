@@ -39,3 +39,9 @@ export class TradeMarketCell extends UI_MarketCell implements ListingCell {
     askToPay(this, ingots(price), `是否消耗${price}元宝进行购买?`, () => TradeService.ins().buy(id, price));
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MarketCell.URL]: TradeMarketCell;
+  }
+}

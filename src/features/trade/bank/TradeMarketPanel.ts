@@ -59,3 +59,9 @@ export class TradeMarketPanel extends Panel(UI_MarketPnl) {
     );
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MarketPnl.URL]: TradeMarketPanel;
+  }
+}

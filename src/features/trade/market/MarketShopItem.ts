@@ -69,6 +69,12 @@ export class MarketShopItem extends UI_ShopItem {
   }
 }
 
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopItem.URL]: MarketShopItem;
+  }
+}
+
 /** Tells the player why an offer is locked. If he lacks a reincarnation level, offers to open the window for it. */
 function explainLock({ shopType, shopLimit }: MarketOffer): void {
   const { zslevel } = RoleModel.ins().info;

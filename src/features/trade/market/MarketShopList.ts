@@ -30,3 +30,9 @@ export class MarketShopList extends UI_ShopList {
     this.arrows = new StepArrows(this.m_left, this.m_right, SCROLL_STEP);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopList.URL]: MarketShopList;
+  }
+}

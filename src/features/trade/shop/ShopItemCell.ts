@@ -31,3 +31,9 @@ export class ShopItemCell extends UI_ShopItem {
     (this.m_icon as ItemBigGrid).isShowClickTips = false;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopItem.URL]: ShopItemCell;
+  }
+}

@@ -9,7 +9,6 @@ import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
-import type { ItemClick } from '../../../toolkit';
 import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -33,7 +32,7 @@ export class ShopView extends UI_ShopView {
     const { scope } = this;
     scope.on(ShopEvent.SHOP_DATA_UPDATE, this.onPurchases);
     scope.on(MyselfEvent.MONEY_CHANGE, this.showCost);
-    scope.listen<ItemClick>(this.m_shoplist, 'clickItem', ({ index }) => this.select(this.offers[index]));
+    scope.listen(this.m_shoplist, 'clickItem', ({ index }) => this.select(this.offers[index]));
     scope.listen(this.m_buyBtn, 'click', this.buy);
     this.offers = ShopModel.ins().getShopTypeArr(SHOP_TYPES[tab]).sort(ShopModel.ins().sort);
     this.m_shoplist.scrollToTop();
@@ -117,5 +116,11 @@ export class ShopView extends UI_ShopView {
     const itemName = ConfigData.ins().ItemCfg[entry]?.name1 ?? '';
     const question = Lang.get('shop_tips3', `${total}${name}`, count, itemName);
     notices.confirm(question, this, () => ShopService.ins().onsendBuyItem(id, count));
+  }
+}
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopView.URL]: ShopView;
   }
 }

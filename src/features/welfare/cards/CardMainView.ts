@@ -66,11 +66,11 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     this.figure = new UiFigure(view.m_avacom);
     view.m_listType.renderOwner = this;
     view.m_listType.itemRenderer = this.fillTab;
-    view.m_listType.listen<ItemClick>('clickItem', this, this.onTabClick);
-    view.m_listType.listen<PointerInfo>('wheel', this, this.onWheel);
+    view.m_listType.listen('clickItem', this, this.onTabClick);
+    view.m_listType.listen('wheel', this, this.onWheel);
     view.m_listItem.renderOwner = this;
     view.m_listItem.itemRenderer = this.fillCard;
-    view.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index].entry));
+    view.m_listItem.listen('clickItem', this, ({ index }) => this.select(this.rows[index].entry));
     view.m_btnPrev.onClick(this, () => this.showTab(this.tab - 1));
     view.m_btnNext.onClick(this, () => this.showTab(this.tab + 1));
     view.m_futiBtn.onClick(this, this.wearSelected);

@@ -27,3 +27,9 @@ export class CardSubItem extends UI_CardSubItem {
     this.m_selectImg.visible = isSelected;
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_CardSubItem.URL]: CardSubItem;
+  }
+}

@@ -11,3 +11,9 @@ export class SponsorGiftAniItem extends UI_aniItem {
     else figure.clear();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_aniItem.URL]: SponsorGiftAniItem;
+  }
+}

@@ -25,3 +25,9 @@ export class InvestNode extends UI_InvestNode {
     showButtonLight(this.m_getBtn, state === RewardState.claimable);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_InvestNode.URL]: InvestNode;
+  }
+}

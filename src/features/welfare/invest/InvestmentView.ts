@@ -13,7 +13,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { type ItemClick, Packages } from '../../../toolkit';
+import { Packages } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';
 import { type InvestCostRow, InvestModel, RewardState, type SystemInvestRow } from './InvestModel';
@@ -61,7 +61,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   override InitUI(): void {
     const { m_tabList, m_list, m_buyBtn } = this.view;
     m_tabList.itemRenderer = (i, tab) => fillTab(tab as UI_InvestTabBtn, this.plans[i]);
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showPlan(this.plans[index]));
+    m_tabList.listen('clickItem', this, ({ index }) => this.showPlan(this.plans[index]));
     m_list.itemRenderer = (i, cell) => this.fillReward(cell as InvestNode, this.rewards[i]);
     m_buyBtn.onClick(this, this.buy);
     this.center(true);

@@ -71,3 +71,9 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     PrivilegeCardService.ins().askForCards();
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PrivilegeCardCell.URL]: PrivilegeCardCell;
+  }
+}

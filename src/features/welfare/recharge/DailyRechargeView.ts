@@ -6,7 +6,6 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { DailyChargeBinder, type UI_Button1, UI_DailyRechargeView } from '../../../gen/DailyCharge';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
-import type { ItemClick } from '../../../toolkit';
 import { ButtonLight, showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
@@ -39,7 +38,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
   override InitUI(): void {
     const { m_list1, m_btnLeft, m_btnRight, m_btnRecharge, m_btnGain } = this.view;
     m_list1.itemRenderer = (i, button) => fillButton(button as UI_Button1, this.rows[i]);
-    m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.showReward(index));
+    m_list1.listen('clickItem', this, ({ index }) => this.showReward(index));
     m_btnLeft.onClick(this, () => this.showReward(this.shown - 1));
     m_btnRight.onClick(this, () => this.showReward(this.shown + 1));
     m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());

@@ -6,7 +6,7 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { BafuBookBinder, UI_BaFuBookView } from '../../../gen/BafuBook';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { Button, ItemClick } from '../../../toolkit';
+import type { Button } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
@@ -46,7 +46,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     view.m_list.itemRenderer = (i, tab) => {
       (tab as Button).title = `${this.levels[i]}转`;
     };
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.showLevel(index));
+    view.m_list.listen('clickItem', this, ({ index }) => this.showLevel(index));
     view.m_btnLeft.onClick(this, () => this.showLevel(this.shown - 1));
     view.m_btnRight.onClick(this, () => this.showLevel(this.shown + 1));
     view.m_btnChange.onClick(this, this.changeWeapon);

@@ -37,3 +37,9 @@ export class VipTaskCell extends UI_VipTaskCell {
     ViewOpenManager.ins().openWindow(window, tab > 0 ? { tab } : null);
   }
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_VipTaskCell.URL]: VipTaskCell;
+  }
+}

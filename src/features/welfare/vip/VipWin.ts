@@ -3,7 +3,7 @@ import { VipEvent } from '../../../core/events/VipEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { type UI_VipTab, UI_VipTaskCell, UI_VipView, VipBinder } from '../../../gen/Vip';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import { type ItemClick, Packages } from '../../../toolkit';
+import { Packages } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { askedTab } from '../../../ui/Tabs';
 import { VipModel } from './VipModel';
@@ -35,7 +35,7 @@ export class VipWin extends BaseView<UI_VipView> {
   override InitUI(): void {
     const { m_tabList, m_giftBtn, m_riseBtn } = this.view;
     m_tabList.itemRenderer = (i, tab) => showTab(tab as UI_VipTab, i + 1);
-    m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.showLevel(index + 1));
+    m_tabList.listen('clickItem', this, ({ index }) => this.showLevel(index + 1));
     m_giftBtn.onClick(this, () => VipService.ins().claimGift(this.level));
     m_riseBtn.onClick(this, () => VipService.ins().levelUp());
     this.center(true);

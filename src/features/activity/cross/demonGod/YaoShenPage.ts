@@ -72,3 +72,9 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     row.m_earned.width = Math.trunc(threshold * row.width);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_YaoShenPage.URL]: YaoShenPage;
+  }
+}

@@ -87,3 +87,9 @@ export class AchievementItem extends UI_Button6 {
     this.m_c2.selectedIndex = state === AchieveState.claimed ? 1 : 0;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Button6.URL]: AchievementItem;
+  }
+}

@@ -2,7 +2,7 @@ import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { Logger } from '../../../../core/Logger';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossGuajiBinder, UI_AchieveView, UI_Button6 } from '../../../../gen/CrossGuaji';
-import { type ItemClick, Packages, type UiObject } from '../../../../toolkit';
+import { Packages, type UiObject } from '../../../../toolkit';
 import { AchievementItem } from './AchievementItem';
 import { AchievementModel } from './AchievementModel';
 import { AchievementVO, AchieveState, StyleType } from './AchievementVO';
@@ -37,7 +37,7 @@ export class AchievementView extends BaseView<UI_AchieveView> {
     const { m_list: list } = this.view;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.onRowClick(this.rows[index]));
+    list.listen('clickItem', this, ({ index }) => this.onRowClick(this.rows[index]));
     this.center(true);
   }
 

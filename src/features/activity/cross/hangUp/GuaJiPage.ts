@@ -55,3 +55,9 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     line.m_num.text = progressText(achievement);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuaJiPage.URL]: GuaJiPage;
+  }
+}

@@ -24,3 +24,9 @@ export class MainCityNpcEntryItem extends UI_BossnpcListItem {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BossnpcListItem.URL]: MainCityNpcEntryItem;
+  }
+}

@@ -18,7 +18,6 @@ import { RoleModel } from '../../../../model/role/RoleModel';
 import { canAttakPlayerByPKModel } from '../../../../play/battle/attackRules';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { TargetSelectManager } from '../../../../play/target/TargetSelectManager';
-import type { ItemClick } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../../world/events';
 import { MainTaskManager } from '../../../task/MainTaskManager';
@@ -66,7 +65,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell as PlayerTargetItem);
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
+    this.m_list.listen('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
     // This listener also works while the panel is hidden, so that the right target is marked when it opens.
     Observer.ins().register(SceneEvent.UPDATE_ATTACK, this, this.onTarget);
   }
@@ -161,6 +160,12 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     if (owner !== name && !isRivalGone) return;
     task.OwnerName = name;
     Observer.ins().notify(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER);
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_AttackList.URL]: AttackListPanel;
   }
 }
 

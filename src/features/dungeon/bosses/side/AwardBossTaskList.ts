@@ -6,7 +6,6 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../../core/windows/Panel';
 import { type UI_OfferTask, UI_OfferTaskList } from '../../../../gen/Main';
 import { BossRewardModel } from '../../../../model/boss/BossRewardModel';
-import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { huntBoss } from '../huntBoss';
 
@@ -20,7 +19,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => this.showBoss(this.bosses[i], cell as UI_OfferTask);
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.hunt(this.bosses[index]));
+    this.m_list.listen('clickItem', this, ({ index }) => this.hunt(this.bosses[index]));
     this.m_closeBtn.onClick(this, this.hide);
   }
 
@@ -69,5 +68,11 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
     const [map = 0] = boss.mapId;
     if (boss.mapId.includes(curSceneId)) huntBoss(boss, curSceneId);
     else ViewOpenManager.ins().openWindow(WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_OfferTaskList.URL]: AwardBossTaskList;
   }
 }

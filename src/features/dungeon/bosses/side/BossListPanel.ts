@@ -8,7 +8,6 @@ import { UI_BossList } from '../../../../gen/Main';
 import type { Cell } from '../../../../grid/AStar';
 import { type BossRow, spawnRows } from '../../../../model/boss/records';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
-import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { isBrandedHuntOn } from '../brandedHunt';
@@ -40,7 +39,7 @@ export class BossListPanel extends Panel(UI_BossList) {
       if (isOwnMap()) row.setOwn(OWN_BOSS.name, this.ownSecondsLeft);
       else row.setData(this.bossArr[i]);
     };
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
+    this.m_list.listen('clickItem', this, ({ index }) => {
       if (isOwnMap()) attack(OWN_BOSS, OWN_BOSS.entry);
       else this.goTo(this.bossArr[index]);
     });
@@ -122,6 +121,12 @@ export class BossListPanel extends Panel(UI_BossList) {
       this.ownRevival = GConst.MY_LOGIN_INFO.serverTime + seconds;
     }
     this.m_list.numItems = 1;
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BossList.URL]: BossListPanel;
   }
 }
 

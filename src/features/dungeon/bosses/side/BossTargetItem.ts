@@ -33,3 +33,9 @@ export class BossTargetItem extends UI_BossTarget {
     this.m_timeTxt.text = clockText(Math.max(birth - serverNow(), 0));
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_BossTarget.URL]: BossTargetItem;
+  }
+}

@@ -38,3 +38,9 @@ export class PlayerTargetItem extends UI_PlayerTarget {
     else mark.clear();
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PlayerTarget.URL]: PlayerTargetItem;
+  }
+}

@@ -6,7 +6,6 @@ import { UI_UpGradeList, type UI_UpgradeItem } from '../../../../gen/Main';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { TaskTraceModel, type UpgradeWay } from '../../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../../model/task/taskRows';
-import type { ItemClick } from '../../../../toolkit';
 import { isConditionCanDo } from '../../../task/conditions';
 
 /** Suggests how the player gets strong enough for a task. The list closes when he is strong enough. */
@@ -21,7 +20,7 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
       (cell as UI_UpgradeItem).m_funcName.text = title;
       (cell as UI_UpgradeItem).m_uiicon.url = ResUrl.getUiImageUrl(icon, 'itemWay');
     };
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.open(this.ways[index]));
+    this.m_list.listen('clickItem', this, ({ index }) => this.open(this.ways[index]));
     this.m_closeBtn.onClick(this, this.hide);
   }
 
@@ -48,5 +47,11 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
   private get task(): TaskRow | undefined {
     const [record] = this.data ?? [];
     return record && TaskTraceModel.ins().getTaskVo(record.task_type, record.task_state);
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_UpGradeList.URL]: UpGradeListView;
   }
 }

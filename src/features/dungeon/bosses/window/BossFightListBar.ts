@@ -6,7 +6,7 @@ import { Panel } from '../../../../core/windows/Panel';
 import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/BossFight';
 import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
-import type { ItemClick, List } from '../../../../toolkit';
+import type { List } from '../../../../toolkit';
 import { StepArrows } from '../../../../ui/StepArrows';
 import { showPictureOrText } from '../../../../ui/showPictureOrText';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
@@ -58,7 +58,7 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     this.m_list3.itemRenderer = (i, cell) => (cell as WorldBossItem).setData(worldBosses().worldBoss[i]);
     this.kinds = [this.describeElite(), this.describeBranded(), this.describeOwn(), this.describeWorld()];
     for (const [tab, { list }] of this.kinds.entries())
-      list.listen<ItemClick>('clickItem', this, ({ index }) => this.onEntryClicked(tab, index));
+      list.listen('clickItem', this, ({ index }) => this.onEntryClicked(tab, index));
     this.arrows = new StepArrows(this.m_left, this.m_right, STEP);
   }
 
@@ -172,5 +172,11 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     cell.m_bossIcon.url = ResUrl.getImageUrl(boss.mod);
     cell.m_title1.text = `${boss.level}级`;
     cell.m_title2.text = `${boss.level}级`;
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Tab2.URL]: BossFightListBar;
   }
 }

@@ -19,3 +19,9 @@ export class BossFightTabBar extends UI_Tab1 {
     for (const [i, button] of this.buttons.entries()) button.m_cbutton.selectedIndex = i === tab ? 1 : 0;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Tab1.URL]: BossFightTabBar;
+  }
+}

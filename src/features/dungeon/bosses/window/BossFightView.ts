@@ -131,3 +131,9 @@ export class BossFightView extends Panel(UI_View1) {
     huntBoss(isInGroup ? asked : boss, mapId);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_View1.URL]: BossFightView;
+  }
+}

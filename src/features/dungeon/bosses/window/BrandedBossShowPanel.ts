@@ -82,3 +82,9 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     if (boss && birth > 0 && left < 0) this.ask(boss);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Boss2.URL]: BrandedBossShowPanel;
+  }
+}

@@ -55,3 +55,9 @@ export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
     Observer.ins().notify(BattleBossEvent.CHANGE_YSTHIRD_TAB, [child]);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Tab3.URL]: BrandedBossSubTabBar;
+  }
+}

@@ -32,3 +32,9 @@ export class EliteBossShowPanel extends Panel(UI_Boss1) {
     }
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Boss1.URL]: EliteBossShowPanel;
+  }
+}

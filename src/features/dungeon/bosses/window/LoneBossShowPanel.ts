@@ -21,3 +21,9 @@ export class LoneBossShowPanel extends Panel(UI_Boss3) {
     if (boss) this.figure.show(bossLook(boss), stanceOf(boss));
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Boss3.URL]: LoneBossShowPanel;
+  }
+}

@@ -11,3 +11,9 @@ export class PersonalBossItem extends UI_personBtn {
     this.m_c1.selectedIndex = PersonalBossModel.ins().isOpen(boss) ? 1 : 0;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_personBtn.URL]: PersonalBossItem;
+  }
+}

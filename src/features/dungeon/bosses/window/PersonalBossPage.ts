@@ -93,6 +93,12 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
   }
 }
 
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_PersonalPage.URL]: PersonalBossPage;
+  }
+}
+
 /** Shows where the player gets the item of a price. */
 function showSource(cost: Cost | undefined): void {
   if (cost) TipManager.ins().showObtainAlert(cost[0]);

@@ -23,3 +23,9 @@ export class RaleEntryItem extends UI_RaleEntryBtn {
     this.m_txt3.text = `(${count}只)`;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RaleEntryBtn.URL]: RaleEntryItem;
+  }
+}

@@ -20,3 +20,9 @@ export class WorldBossItem extends UI_worldBtn {
     this.m_reTime.text = returnsAt ? filledUnitsText(returnsAt - serverNow()) : '';
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_worldBtn.URL]: WorldBossItem;
+  }
+}

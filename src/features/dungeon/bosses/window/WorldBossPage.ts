@@ -101,6 +101,12 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   }
 }
 
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_WorldPage.URL]: WorldBossPage;
+  }
+}
+
 function useItem(itemId: number): void {
   const item = BagModel.ins().getSItemByConfigId(itemId);
   if (item) ItemService.ins().reqUseItem(item.id);

@@ -34,3 +34,9 @@ export class GuildBossBlessing extends Panel(UI_GuildBossBlessing) {
     this.m_cTime.text = `${GuildBossModel.ins().guildCount * BLESSING_PERCENT}%`;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildBossBlessing.URL]: GuildBossBlessing;
+  }
+}

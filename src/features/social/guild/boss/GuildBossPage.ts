@@ -62,6 +62,12 @@ export class GuildBossPage extends Panel(UI_GuildBossPage) {
   }
 }
 
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_GuildBossPage.URL]: GuildBossPage;
+  }
+}
+
 const placeOfGuild = ({ rank, gname, damage }: GuildDamageData): Place => ({ rank, name: gname, damage });
 const placeOfPlayer = ({ rank, mname, damage }: PlayerDamageData): Place => ({ rank, name: mname, damage });
 

@@ -6,7 +6,7 @@ import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_FactionApplyItem, UI_FactionApplyList } from '../../../../gen/Guild';
 import { isCurTaskArrow } from '../../../../model/task/firstFinds';
-import { escapeMarkup, type ItemClick, ScrollBar, type UiObject } from '../../../../toolkit';
+import { escapeMarkup, ScrollBar, type UiObject } from '../../../../toolkit';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { GuildRow } from '../records';
@@ -41,7 +41,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     const { m_list: list } = this;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.shown[index]));
+    list.listen('clickItem', this, ({ index }) => this.select(this.shown[index]));
     this.m_guildNotice.scroll?.attachBar(new ScrollBar(this.m_noticeBar));
     this.m_showFull.selected = true;
     this.m_showFull.onClick(this, this.filter);
@@ -180,5 +180,11 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     this.m_input.m_title.text = '';
     if (this.isSearched) this.filter();
     this.isSearched = false;
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FactionApplyList.URL]: FactionApplyList;
   }
 }

@@ -10,7 +10,7 @@ import { type UI_ComposeTab, UI_FactionComposeView } from '../../../../gen/Guild
 import { BagModel } from '../../../../model/item/BagModel';
 import { type Cost, isEnough, needText } from '../../../../model/item/cost';
 import { itemOf } from '../../../../model/item/SItem';
-import type { ItemClick, UiObject } from '../../../../toolkit';
+import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import { ResultEffect } from '../../../../ui/ResultEffect';
@@ -86,10 +86,10 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const { m_firstList: groups, m_secondList: recipes } = this;
     groups.renderOwner = this;
     groups.itemRenderer = this.showGroupRow;
-    groups.listen<ItemClick>('clickItem', this, ({ index }) => this.openGroup(index, 0));
+    groups.listen('clickItem', this, ({ index }) => this.openGroup(index, 0));
     recipes.renderOwner = this;
     recipes.itemRenderer = this.showRecipeRow;
-    recipes.listen<ItemClick>('clickItem', this, ({ index }) =>
+    recipes.listen('clickItem', this, ({ index }) =>
       this.showRecipe(this.groups[this.group]?.recipes[index]),
     );
   }
@@ -233,6 +233,12 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     if (recipe.equip.length > 0 && !piece) notices.tip('请先选择一件装备放入');
     else if (!GuildModel.ins().getComposeRedById(recipe.id)) notices.tip('材料不足');
     else GuildServer.ins().makePiece(recipe.id, piece);
+  }
+}
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FactionComposeView.URL]: FactionComposeView;
   }
 }
 

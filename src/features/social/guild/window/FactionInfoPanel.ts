@@ -250,3 +250,9 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     else GuildServer.ins().raiseGuild();
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_FactionInfoPanel.URL]: FactionInfoPanel;
+  }
+}

@@ -127,3 +127,9 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     if (!GuildModel.ins().isGuildDisbanding()) GuildServer.ins().disband();
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_AllMember.URL]: FactionMemberList;
+  }
+}

@@ -28,3 +28,9 @@ export class FactionMemberWin extends Panel(UI_MemberWinView) {
     this.m_subTab1.m_isRed.selectedIndex = GuildModel.ins().hasGuildApplyRed() ? 1 : 0;
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_MemberWinView.URL]: FactionMemberWin;
+  }
+}

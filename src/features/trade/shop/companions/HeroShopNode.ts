@@ -63,3 +63,9 @@ export class HeroShopNode extends UI_ShopNode {
     });
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_ShopNode.URL]: HeroShopNode;
+  }
+}

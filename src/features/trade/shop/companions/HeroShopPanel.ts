@@ -115,3 +115,9 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     if (isSamePrice && canPay([[ItemConst.YUAN_BAO, cost]])) DrawShopService.ins().changeOffers();
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_HeroShop.URL]: HeroShopPanel;
+  }
+}

@@ -34,3 +34,9 @@ export class RechargeAddUpItem extends UI_RechargeItem {
     RechargeService.ins().claimTotal(this.data.id);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RechargeItem.URL]: RechargeAddUpItem;
+  }
+}

@@ -12,3 +12,9 @@ export class RechargeItem extends UI_Component1 {
     }
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component1.URL]: RechargeItem;
+  }
+}

@@ -37,3 +37,9 @@ export class RechargePanle extends Panel(UI_RechargeView) {
     this.m_rewardBtn.m_isred.selectedIndex = ShopModel.ins().getTotalRed();
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_RechargeView.URL]: RechargePanle;
+  }
+}

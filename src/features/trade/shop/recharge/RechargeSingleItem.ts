@@ -48,3 +48,9 @@ export class RechargeSingleItem extends UI_Component2 {
     PlatHelper.ins().recharge(pack);
   }
 }
+
+declare module '../../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Component2.URL]: RechargeSingleItem;
+  }
+}
