@@ -1,6 +1,6 @@
 import { attributes } from './attributes';
 import { equipment, MELTING_STAGE, plainGear, Slot, suits, TIERS, tierEntry } from './equipment';
-import { FIRST_ACCESSORY_SLOT, firstAccessories } from './furnace';
+import { FIRST_ACCESSORY_SLOT, firstAccessories, recipes } from './furnace';
 import {
   BONE_AXE,
   COMPANION_ELIXIR,
@@ -36,6 +36,7 @@ export const expOf = (level: number): number => Math.round(80 * level ** 1.9);
 // Links to windows, for the table of ways to get an item. Each one is the window and its page.
 const BOSSES = [320, 0];
 const FURNACE = [9, 0];
+const REINCARNATION = [622, 0];
 
 /** The link to the page of the shop that sells the item. */
 const shopWay = (item: number) =>
@@ -48,6 +49,9 @@ const shopWay = (item: number) =>
 const sold = [...new Set(offers.map(({ entry }) => entry))].filter(
   (entry) => entry !== FIRE_STONE && ![...plainGear, ...equipment].some((piece) => piece.entry === entry),
 );
+
+/** Players who can't pay for one of these pieces see the ways to get diamonds. */
+const madeWithDiamonds = recipes.flatMap(({ target, diamonds }) => (diamonds ? [target] : []));
 
 /** The equipment that players can recycle for gold. `kind` is the number of the set that has the same quality. */
 export const recycling = [...plainGear, ...equipment]
@@ -206,7 +210,14 @@ export const ruleTables = {
     ]),
     [FIRE_STONE, [BOSSES, shopWay(FIRE_STONE)], '领主掉落|商城购买', ['boss', 'shop'], [5, 0], []],
     [GOLD, [BOSSES], '领主掉落', ['boss'], [0], []],
-    [DIAMONDS, [BOSSES], '领主掉落', ['boss'], [0], []],
+    ...[DIAMONDS, ...madeWithDiamonds].map((item) => [
+      item,
+      [REINCARNATION, BOSSES],
+      '转生任务送钻石|领主掉落钻石',
+      ['turn', 'boss'],
+      [5, 0],
+      [],
+    ]),
     ...sold.map((item) => [item, [shopWay(item)], '商城购买', ['shop'], [0], []]),
   ]),
   Gift: tableOfRecords(

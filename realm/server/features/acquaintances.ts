@@ -116,11 +116,12 @@ export const writePerson = (bytes: GameByteArray, { isOnline, lastSeen, ...perso
 export const writeFound = (bytes: GameByteArray, person: Person) => writeFields(bytes, FOUND_PLAYER, person);
 
 /**
- * Tells a player that somebody has added him as a friend. The client asks him whether he wants to add the other
- * player, too.
+ * Tells a player that somebody has added him as a friend. If the other player isn't his friend yet, the client asks him
+ * whether he wants to add him, too.
  */
 export function tellAdded(client: Client, by: Person): void {
   client.send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
+  if (client.role?.acquaintances.friends.includes(by.name)) return;
   client.send(Commands.C1813, (bytes) => writeFields(bytes, FRIEND_REQUEST, by));
 }
 

@@ -53,12 +53,15 @@ const drawOffers = (): Bounty[] =>
     return { boss, star, num: Math.ceil(star / 2), state: BountyState.free };
   });
 
-const newBountyBook = (): BountyBook => ({
-  offers: drawOffers(),
-  taken: 0,
-  kills: 0,
-  left: BOUNTIES_A_DAY,
-});
+/** The bounties of a new day. The player keeps the one that he has taken, and its kills. */
+function newBountyBook(old?: BountyBook): BountyBook {
+  const offers = drawOffers();
+  const book = { offers, taken: 0, kills: 0, left: BOUNTIES_A_DAY };
+  const kept = old?.offers[old.taken - 1];
+  if (!old || !kept) return book;
+  offers[old.taken - 1] = kept;
+  return { ...book, taken: old.taken, kills: old.kills };
+}
 
 /** Sends the player's bounties. The client never asks for them: the server sends them together with the tasks. */
 export function tellBounties(client: Client): void {
@@ -82,8 +85,14 @@ function checkRewardsLeft(client: Client, { left }: BountyBook): boolean {
 
 /** Replaces all bounties by new ones, for a token. */
 function renewOffers(client: Client): void {
-  if (!client.role || !pay(client, [[TOKEN, 1]])) return;
-  Object.assign(client.role.bounties, { offers: drawOffers(), taken: 0, kills: 0 });
+  const book = client.role?.bounties;
+  if (!book || !checkRewardsLeft(client, book)) return;
+  const taken = book.offers[book.taken - 1];
+  if (taken && book.kills >= taken.num) {
+    say(client, '请先领取奖励');
+    return;
+  }
+  if (pay(client, [[TOKEN, 1]])) Object.assign(book, { offers: drawOffers(), taken: 0, kills: 0 });
 }
 
 /** Takes a bounty. The one that was taken before is free again, and its kills are lost. */
@@ -117,7 +126,7 @@ function countKill(client: Client, { entry }: Creature): void {
 
 /** Offers bounties on bosses. A player can take one at a time, and gets a limited number of rewards each day. */
 export const bounties: Feature = {
-  daily: () => ({ bounties: newBountyBook() }),
+  daily: ({ bounties: old }) => ({ bounties: newBountyBook(old) }),
 
   start(game) {
     game.when('newDay', tellBounties);

@@ -187,11 +187,11 @@ function recordDeath(game: Game, client: Client, killerId: number): void {
   else enemies.push({ name: killer.name, kills: 1 });
 }
 
-/** A random stranger adds the player as a friend. */
+/** A random computer player whom the player doesn't know adds him as a friend. */
 function sendAdmirer(game: Game, client: Client): void {
   const { role } = client;
   if (!role) return;
-  const strangers = strangersTo(game, role);
+  const strangers = strangersTo(game, role).filter(({ id }) => !game.roles.find(id));
   const admirer = strangers[Math.floor(Math.random() * strangers.length)];
   if (admirer) tellAdded(client, admirer);
 }
