@@ -239,6 +239,14 @@ export function figureOf(role: Role): Appearance {
   };
 }
 
+/** The experience that a role needs to reach the highest level; 0 at that level. */
+export function experienceToTop({ level, exp }: Role): number {
+  if (level >= TOP_LEVEL) return 0;
+  let needed = -exp;
+  for (let one = level; one < TOP_LEVEL; one++) needed += expOf(one);
+  return needed;
+}
+
 /** Adds experience, and the levels for which it is enough. Returns whether the role has a higher level now. */
 export function addExperience(role: Role, gained: number): boolean {
   const before = role.level;

@@ -204,6 +204,21 @@ function resetLevel(game: Game, client: Client, payload: GameByteArray): void {
   tellGrowth(client);
 }
 
+/**
+ * The first contract for a companion brings him. Each further one brings souls. Returns the number of contracts that were
+ * used.
+ */
+function useContracts(
+  client: Client,
+  role: Role,
+  [id, soul, souls]: readonly number[],
+  count: number,
+): number {
+  const used = addCompanion(client, role, id) ? 1 : 0;
+  const left = count - used;
+  return left === 0 || giveOrSay(client, [[soul, souls * left]]) ? count : used;
+}
+
 /** The companions: their level, stars and cards, their places beside the player, and the summon slots. */
 export const companions: Feature = {
   fields: () => ({
@@ -214,12 +229,7 @@ export const companions: Feature = {
   bonus: (role, column) => role.companions.reduce((sum, one) => sum + bonusFrom(role, one, column), 0),
 
   start(game) {
-    // A contract brings its companion, or souls if the player already has the companion.
-    game.onItemUse(
-      CONTRACT,
-      (client, role, [id, souls, count]) =>
-        addCompanion(client, role, id) || giveOrSay(client, [[souls, count]]),
-    );
+    game.onItemUse(CONTRACT, useContracts);
     game.when('levelUp', followLevelUp);
     game.on(Commands.C2640, tellStars);
     game.on(Commands.C2641, (client, payload) => addStar(game, client, payload));

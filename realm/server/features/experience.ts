@@ -180,7 +180,7 @@ export const experience: Feature = {
     game.on(Commands.C2227, (client) => ground.leave(client));
     game.onItemUse(TRIAL_TICKET, (client, role, _params, count) => {
       ground.useTickets(client, role, count);
-      return true;
+      return count;
     });
     game.gmCommand(
       'energy_[N]',

@@ -12,6 +12,7 @@ export { channel } from './channel';
 export { chat } from './chat';
 export { chatter } from './chatter';
 export { companions } from './companions';
+export { crimes } from './crimes';
 export { demonGod } from './cross/demonGod';
 export { flagFight } from './cross/flagFight';
 export { hangUp } from './cross/hangUp';

@@ -7,7 +7,8 @@ import { arrivals, TOWN } from '../../content/tables/world';
 import { give, itemById, rowOf, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
-import { maxHpOf } from '../base/roles';
+import { experienceToTop, maxHpOf } from '../base/roles';
+import { say } from '../base/say';
 import type { Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -31,27 +32,46 @@ const DRINK_MS = 2000;
 /** Answers requests to use an item, and registers what ordinary items do. */
 export function addItemUses(game: Game): void {
   game.on(Commands.C1710, (client, payload) => answerUse(game, client, payload));
-  game.onItemUse(Kind.potion, (_client, role, [health = 0], count) => {
-    role.hp = Math.min(role.hp + health * count, maxHpOf(role));
+  game.onItemUse(Kind.potion, (client, role, [health = 0], count) => {
+    const used = piecesFor(maxHpOf(role) - role.hp, health, count);
+    if (used === 0) return refuse(client, '生命已满，无需服用');
+    role.hp = Math.min(role.hp + health * used, maxHpOf(role));
     game.world.tellLife(role.id, role.hp, maxHpOf(role), BY_POTION);
-    return true;
+    return used;
   });
-  game.onItemUse(Kind.coins, (client, _role, [gold = 0], count) => give(client, GOLD, gold * count));
-  game.onItemUse(Kind.experience, (client, _role, [exp = 0], count) => {
-    game.combat.giveExperience(client, exp * count, { isGift: true });
-    return true;
+  game.onItemUse(Kind.coins, (client, _role, [gold = 0], count) => {
+    give(client, GOLD, gold * count);
+    return count;
   });
-  game.onItemUse(SCROLL_TO_TOWN, (client) => {
-    game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
-    return true;
+  game.onItemUse(Kind.experience, (client, role, [exp = 0], count) => {
+    const used = piecesFor(experienceToTop(role), exp, count);
+    if (used === 0) return refuse(client, '已达最高等级，无需服用');
+    game.combat.giveExperience(client, exp * used, { isGift: true });
+    return used;
+  });
+  game.onItemUse(SCROLL_TO_TOWN, (client, { sceneid, x, y }) => {
+    const goal = arrivals[TOWN];
+    if (sceneid === TOWN && x === goal.x && y === goal.y) return refuse(client, '您已在回城点');
+    game.world.transfer(client, TOWN, goal.x, goal.y);
+    return 1;
   });
   game.onItemUse(SCROLL_TO_PLACE_NEARBY, (client) => {
     game.world.teleportNearby(client);
-    return true;
+    return 1;
   });
   game.every(DRINK_MS, () => {
     for (const role of game.players()) drinkPotion(game, role);
   });
+}
+
+/** The number of pieces that bring a missing amount, at most `count`. Each piece brings `each`. */
+const piecesFor = (missing: number, each: number, count: number): number =>
+  Math.min(Math.ceil(Math.max(missing, 0) / each), count);
+
+/** Tells a player why he can't use an item now. Returns 0: no piece was used. */
+export function refuse(client: Client, reason: string): 0 {
+  say(client, reason);
+  return 0;
 }
 
 function answerUse(game: Game, client: Client, payload: GameByteArray): void {
@@ -77,8 +97,10 @@ function useItem(game: Game, client: Client, item: BagItem, wanted: number): num
   if (isBox) return openBoxes(client, item, count) ? Answer.used : Answer.refusedWithNotice;
   const use = game.itemUses.get(item.configId) ?? game.itemUses.get(Number(row.subtype));
   const params = (row.useParams ?? []) as number[];
-  if (!use?.(client, role, params, count)) return Answer.notUsable;
-  take(client, item, count);
+  if (!use) return Answer.notUsable;
+  const used = use(client, role, params, count);
+  if (used === 0) return Answer.refusedWithNotice;
+  take(client, item, used);
   return Answer.used;
 }
 

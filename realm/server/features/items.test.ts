@@ -2,6 +2,10 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { boxes, choices, items as itemRows, itemTable } from '../../content/tables/items';
+import { expOf } from '../../content/tables/rules';
+import { FOREST, TOWN } from '../../content/tables/scenes';
+import { arrivals } from '../../content/tables/world';
+import type { Role } from '../base/records';
 import * as features from './index';
 import { items } from './items';
 
@@ -56,6 +60,24 @@ it('lets the player use every item in the bag, or leads to the window where he s
     return type !== EQUIPMENT && !isPart && !hasUse && !opens && !isException;
   });
   expect(useless.map(({ name1 }) => name1)).toEqual([]);
+});
+
+it('uses only as many pieces as help the player, and tells him the reason when none does', () => {
+  const NOTICE_SHOWN = 20;
+  const cases: [name: string, id: number, almost: Partial<Role>, count: number][] = [
+    ['小型金创药', 10_038, { hp: 300 - 81 }, 2],
+    ['经验丹', 10_301, { level: 149, exp: expOf(149) - 5001 }, 2],
+    ['仓库扩充令', 1_018_173, { storage: 78 }, 2],
+    ['回城卷轴', 1_010_056, { sceneid: FOREST }, 1],
+  ];
+  for (const [name, id, fields, needed] of cases) {
+    const { role, ask, notices, left } = makePlayer([items], [[id, 5]], 0);
+    Object.assign(role, { hp: 300, sceneid: TOWN, ...arrivals[TOWN], ...fields });
+    const use = () => (ask(Commands.C1710, 1, 5) ?? 0) & 0xff;
+    const rest = [[id, 5 - needed]];
+    expect([name, use(), left(), notices.length]).toEqual([name, 0, rest, 0]);
+    expect([name, use(), left(), notices.length]).toEqual([name, NOTICE_SHOWN, rest, 1]);
+  }
 });
 
 it('uses up a whole stack with one click only if that brings as much as its single pieces', () => {

@@ -19,7 +19,7 @@ import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
-import { addItemUses } from './itemUses';
+import { addItemUses, refuse } from './itemUses';
 import { mayWear } from './mayWear';
 import { takeOut } from './treasure';
 
@@ -231,12 +231,13 @@ function buyStorage(client: Client, role: Role): number {
   return DONE;
 }
 
-/** Opens `count` storage slots for as many keys. Returns false when fewer slots are left. */
-function useStorageKeys(client: Client, role: Role, _params: readonly number[], count: number): boolean {
-  if (role.storage + count > STORAGE_SLOTS_FOR_SALE) return false;
-  role.storage += count;
+/** Opens a storage slot for each key, while closed slots are left. Returns the number of keys that were used. */
+function useStorageKeys(client: Client, role: Role, _params: readonly number[], count: number): number {
+  const opened = Math.min(count, STORAGE_SLOTS_FOR_SALE - role.storage);
+  if (opened === 0) return refuse(client, '仓库已全部开启');
+  role.storage += opened;
   tellStorage(client);
-  return true;
+  return opened;
 }
 
 // Boxes from which the player chooses an item

@@ -27,10 +27,11 @@ export const suitBook: Feature = {
     game.on(Commands.C2526, tellGift);
     game.on(Commands.C2527, claimGift, tellGift);
     game.when('login', tellTrial);
-    game.onItemUse(TRIAL_CARD, (client, role) => {
-      role.trialUntil = unixTime() + TRIAL_SECONDS;
+    game.onItemUse(TRIAL_CARD, (client, role, _params, count) => {
+      // A card that is used during a trial makes it longer.
+      role.trialUntil = Math.max(role.trialUntil, unixTime()) + TRIAL_SECONDS * count;
       tellTrial(client);
-      return true;
+      return count;
     });
   },
 };

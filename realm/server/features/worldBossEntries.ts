@@ -3,6 +3,7 @@ import { WORLD_ENTRIES } from '../../content/features/bosses';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { refuse } from './itemUses';
 
 declare module '../base/records' {
   interface Role {
@@ -45,15 +46,16 @@ export function takeEntry({ worldBoss: entries }: Role): void {
   if (entries.recovers > 0) entries.recoverAt ||= unixTime() + RECOVERY_SECONDS;
 }
 
-/** Gives back `count` used entries for as many tokens. Returns false when the player has used fewer entries. */
-export function useTokens(client: Client, role: Role, _params: readonly number[], count: number): boolean {
+/** Gives a used entry back for each token, while there are any. Returns the number of tokens that were used. */
+export function useTokens(client: Client, role: Role, _params: readonly number[], count: number): number {
   recoverEntries(role);
   const { worldBoss: entries } = role;
-  if (entries.used < count) return false;
-  entries.used -= count;
+  const returned = Math.min(count, entries.used);
+  if (returned === 0) return refuse(client, '挑战次数已满');
+  entries.used -= returned;
   if (entries.used === 0) entries.recoverAt = 0;
   tellEntries(client);
-  return true;
+  return returned;
 }
 
 export function tellEntries(client: Client): void {

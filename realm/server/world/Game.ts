@@ -31,8 +31,11 @@ export interface Feature extends RolePart {
  */
 type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
 
-/** Uses `count` pieces of an item. `params` are the numbers of its table row. Returns false when it can't be used. */
-type ItemUse = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
+/**
+ * Uses up to `count` pieces of an item. `params` are the numbers of its table row. Returns how many pieces were used. When
+ * it returns 0, it has told the player the reason.
+ */
+type ItemUse = (client: Client, role: Role, params: readonly number[], count: number) => number;
 
 /** The game master who has sent a command. */
 export interface GameMaster {

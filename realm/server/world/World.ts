@@ -285,12 +285,16 @@ export class World {
     this.tellViewers(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
   }
 
-  /** Tells everybody how a player looks now, with his level and health. */
+  /** Tells everybody how a player looks now, with his level, health and mana. */
   tellLooks({ role }: Client): void {
     if (!role) return;
     role.hp = healthOf(role);
     const { id, hp, level } = role;
-    this.tellProperties(id, { ...looksOf(role), maxhp: maxHpOf(role), hp, level });
+    const maxhp = maxHpOf(role);
+    const mp = maxMpOf(role);
+    this.tellProperties(id, { ...looksOf(role), maxhp, hp, maxmp: mp, mp, level });
+    // The bars of an open window follow only this message.
+    this.tellLife(id, hp, maxhp);
   }
 
   /** Tells which cells of the player's map are blocked or open again. */

@@ -20,6 +20,7 @@ import { ItemEvent } from '../../../model/item/events';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
@@ -184,9 +185,12 @@ export class SystemUpgradeManager extends BaseClass {
     this.updateCanUpList(Upgrade.levelReward, ServerStartActModel.ins().checkLevelRedPoint());
   }
 
+  /** At the highest level, experience doesn't help the player any more. */
   private checkExperience(): void {
+    const { job, level } = RoleModel.ins().info;
+    const hasNextLevel = ConfigData.ins().PlayerLevelUpInfo[10_000 * job + level + 1] !== undefined;
     const items = BagModel.ins().getItemArrByType(EXPERIENCE_TYPE, EXPERIENCE_SUBTYPE);
-    this.updateCanUpList(Upgrade.experience, items.length > 0);
+    this.updateCanUpList(Upgrade.experience, hasNextLevel && items.length > 0);
   }
 
   /** Updates the improvements for which the player needs items. */

@@ -3,17 +3,20 @@ import { makeItem, put, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
 const upgrade = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
 serveTables({
   SystemUpgrade: { 3: upgrade(), 8: upgrade(), 11: upgrade(), 14: upgrade([3, 8]) },
+  PlayerLevelUpInfo: { 10150: { nextExp: 1 } },
   ItemCfg: { 5: { entry: 5, type: 0, subtype: 12, useParams: [] } },
 });
 
@@ -35,10 +38,15 @@ it('lists the possible improvements, and the first recharge only together with c
   expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[3, 8], false]);
 });
 
-it('lists items in the bag that give experience', () => {
+it('lists items in the bag that give experience, until the player has the highest level', () => {
   const manager = SystemUpgradeManager.ins();
+  Object.assign(RoleModel.ins().info, { job: 1, level: 149 });
   put(BagModel.ID_PACK, 1, 100, 5);
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
   Clock.step(20);
   expect(manager.getCanUpList).toContain(11);
+  RoleModel.ins().info.level = 150;
+  Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP);
+  Clock.step(20);
+  expect(manager.getCanUpList).not.toContain(11);
 });
