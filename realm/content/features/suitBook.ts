@@ -8,14 +8,12 @@ import { tableOfRecords } from '../tables/table';
 const JOBS = [1, 2, 3];
 /** The slots of a set, without the weapon and the dress. */
 const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
-/** The first dress of each job. */
-const DRESSES = [20_101, 20_102, 20_103];
 /** The first weapon of each job. */
 const WEAPONS = [20_001, 20_002, 20_003];
 /** The special weapon that the book shows, for all jobs. */
 const SUPER_WEAPON = LAVA_BLADE;
-/** The dress from reincarnation level 2 on, for all jobs. */
-const LATER_DRESS = GILDED_ARMOUR;
+/** The dress that the book shows, for all jobs. Men and women look the same in it. */
+const DRESS = GILDED_ARMOUR;
 
 /** An item with which the player can paralyse enemies for ten minutes. */
 export const TRIAL_CARD = 1_018_180;
@@ -32,10 +30,7 @@ export const suitBookTables: FeatureTables = {
           id: turn * 10 + job,
           zsLevel: turn,
           job,
-          equipList: [
-            turn > 1 ? LATER_DRESS : DRESSES[job - 1],
-            ...SLOTS.map((slot) => tierEntry(tierOf(turn), slot)),
-          ],
+          equipList: [DRESS, ...SLOTS.map((slot) => tierEntry(tierOf(turn), slot))],
           weaponsId: WEAPONS[job - 1],
           superWeaponsId: SUPER_WEAPON,
         })),
