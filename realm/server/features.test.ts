@@ -81,5 +81,5 @@ it('opens a slot of the storage for each key, as long as there are closed slots'
   ask(Commands.C1710, 1, 5);
   expect([role.storage, ask(Commands.C1714), left()]).toEqual([5, 5, [[1018173, 85]]]);
   ask(Commands.C1710, 1, 80);
-  expect([role.storage, left()]).toEqual([5, [[1018173, 85]]]);
+  expect([role.storage, left()]).toEqual([80, [[1018173, 10]]]);
 });

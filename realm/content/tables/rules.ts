@@ -210,10 +210,11 @@ export const ruleTables = {
     ]),
     [FIRE_STONE, [BOSSES, shopWay(FIRE_STONE)], '领主掉落|商城购买', ['boss', 'shop'], [5, 0], []],
     [GOLD, [BOSSES], '领主掉落', ['boss'], [0], []],
-    ...[DIAMONDS, ...madeWithDiamonds].map((item) => [
+    [DIAMONDS, [REINCARNATION, BOSSES], '转生任务|领主掉落', ['turn', 'boss'], [5, 0], []],
+    ...madeWithDiamonds.map((item) => [
       item,
       [REINCARNATION, BOSSES],
-      '转生任务送钻石|领主掉落钻石',
+      '转生任务送钻石|击败领主得钻石',
       ['turn', 'boss'],
       [5, 0],
       [],

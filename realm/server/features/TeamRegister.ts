@@ -193,6 +193,7 @@ export class TeamRegister {
     team.leader = id;
     this.tell(team, Commands.C1843, (bytes) => bytes.writeUint32(id));
     this.tell(team, Commands.C1841, (bytes) => this.writeTeam(bytes, team));
+    for (const applicant of team.applicants) this.askCaptain(team, applicant);
   }
 
   /** Brings a computer player beside the captain, until one of them leaves the team. */
@@ -221,11 +222,18 @@ export class TeamRegister {
     if (!applicant || !leader) return Result.Gone;
     if (this.isWelcome(team, leader, applicant) && this.join(team, id)) return Result.Done;
     if (!team.applicants.includes(id)) team.applicants.push(id);
-    const captain = this.game.clientOf(team.leader);
-    if (captain)
-      captain.send(Commands.C1833, (bytes) => bytes.writeUint32(id).writeUTFString(applicant.name));
-    else this.game.world.after(THINK_MS, () => this.answerApplication(team, id, saysYes()));
+    this.askCaptain(team, id);
     return Result.Applied;
+  }
+
+  /** Tells a captain that somebody wants to join his team. If he is a computer player, he decides after a while. */
+  private askCaptain(team: Team, applicantId: number): void {
+    const { game } = this;
+    const captain = game.clientOf(team.leader);
+    const name = this.person(applicantId)?.name ?? '';
+    if (captain) captain.send(Commands.C1833, (bytes) => bytes.writeUint32(applicantId).writeUTFString(name));
+    else if (!game.roles.find(team.leader))
+      game.world.after(THINK_MS, () => this.answerApplication(team, applicantId, saysYes()));
   }
 
   /** Whether the team's mode lets somebody join without being asked. */
@@ -326,7 +334,11 @@ export class TeamRegister {
 
   /** Sends a player the health of his team mates, and the places of those who are on his map. */
   private tellMates(client: Client, team: Team): void {
-    if (!this.informed.has(client)) client.send(Commands.C1841, (bytes) => this.writeTeam(bytes, team));
+    if (!this.informed.has(client)) {
+      client.send(Commands.C1841, (bytes) => this.writeTeam(bytes, team));
+      if (team.leader === client.role?.id)
+        for (const applicant of team.applicants) this.askCaptain(team, applicant);
+    }
     this.informed.add(client);
     const mates = team.members.flatMap(({ id }) => this.person(id) ?? []);
     for (const { id, hp: health, maxHp: maxHealth } of mates)

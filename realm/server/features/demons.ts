@@ -9,6 +9,7 @@ import { unixTime } from '../base/clock';
 import { monster, type Thing } from '../base/things';
 import type { Copy, Visit } from '../world/Copies';
 import type { Feature, Game } from '../world/Game';
+import { refuseWhileApart } from './refuseWhileApart';
 
 /** Number of demons that can be called into one copy. */
 const MOST_DEMONS = 20;
@@ -40,12 +41,12 @@ class DemonDungeons {
     if (visit) this.tellState(visit);
   }
 
-  /** Lets a captain in, and with him the members of his team who are at the gathering place. */
+  /** Lets a captain in with his team, if all its players are at the gathering place. */
   enterTogether(captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]): void {
-    if (!isAtGathering(captain)) return;
+    if (!isAtGathering(captain) || refuseWhileApart(captain, players, GATHERING)) return;
     const visit = this.together.enter(captain);
     if (!visit) return;
-    for (const player of players) if (isAtGathering(player)) this.together.enter(player, visit);
+    for (const player of players) this.together.enter(player, visit);
     for (const mate of computerPlayers) visit.bring(mate);
     this.tellState(visit);
   }

@@ -19,7 +19,7 @@ import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { addEquipmentSouls } from './equipmentSouls';
-import { isFate, isFused, isFusionMaterial } from './fusedItems';
+import { isFate, isFused, isFusionMaterial, refuseFused } from './fusedItems';
 
 /** Price of an insurance in ingots. */
 const INSURANCE_PRICE = 5000;
@@ -59,7 +59,7 @@ function canFuse(piece: BagItem, material: BagItem): boolean {
 function fuse(client: Client, role: Role, [pieceId, materialId]: readonly number[]): boolean {
   const piece = itemById(role, pieceId);
   const material = itemById(role, materialId);
-  if (!piece || !material || !canFuse(piece, material)) return false;
+  if (!piece || !material || refuseFused(client, [piece]) || !canFuse(piece, material)) return false;
   const gold = isFate(material) ? 0 : fusionCost(slotOf(piece));
   if (!pay(client, [[GOLD, gold]])) return false;
   piece.merged = material.merged;

@@ -5,6 +5,7 @@ import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay, sell } from './giveOrSay';
 
@@ -138,8 +139,10 @@ function tellLoginDays(client: Client): void {
 
 function claimDayReward(client: Client, { daily }: Role, i: number): void {
   const reward = dayRewards[i];
-  if (!reward || daily.days <= i || isClaimed(daily.dayClaims, i)) return;
-  if (giveOrSay(client, [reward])) daily.dayClaims |= 1 << i;
+  if (!reward) return;
+  if (daily.days <= i) say(client, `累计登录${i + 1}天后可领取`);
+  else if (isClaimed(daily.dayClaims, i)) say(client, '该奖励已领取');
+  else if (giveOrSay(client, [reward])) daily.dayClaims |= 1 << i;
 }
 
 // Signing in, once a day

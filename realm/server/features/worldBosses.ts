@@ -205,6 +205,11 @@ class WorldBosses {
       bytes.writeInt32(rewards.length);
       for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);
     });
+    // The client sends supporters home at once, without a result.
+    if (outcome === Outcome.noResult) {
+      const owner = escapeMarkup(this.game.combat.nameOf(fight.ownerId));
+      say(client, `${fight.monster.name}已被击败，归属${owner}，协助结束`);
+    }
     client.send(Commands.C2703, (bytes) => bytes.writeInt32(boss.scene).writeInt32(outcome));
     if (outcome === Outcome.owned) this.game.world.events.emit('deed', client, 'ownBoss');
   }

@@ -45,6 +45,8 @@ const TOWN_GUILDS: Record<number, TownGuild> = {
 export class GuildRegister {
   readonly guilds = new Map<number, Guild>();
   readonly people: People;
+  /** Runs when a guild has a new leader. Replaced by the alliances. */
+  onNewLeader: (guild: Guild) => void = () => {};
 
   constructor(readonly game: Game) {
     this.people = new People(game);
@@ -155,6 +157,7 @@ export class GuildRegister {
     member.post = post;
     for (const changed of new Set([name, by])) this.tellRole(changed);
     this.tellMembers(guild);
+    if (post === Post.Leader) this.onNewLeader(guild);
   }
 
   /** Takes back all applications of a player or computer player. */

@@ -4,6 +4,7 @@ import { writeFields } from '../../../../src/net/fields';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import type { Client } from '../../base/Client';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import type { Game } from '../../world/Game';
 import { sendToMembers } from './answerMembers';
 import { type Guild, leaderOf, pick, YES } from './Guild';
@@ -42,10 +43,18 @@ function sendAllyIds(client: Client, guild: Guild): void {
 const isLeader = (guild: Guild, name: string): boolean => leaderOf(guild)?.name === name;
 
 class Alliances {
+  /** The guilds that have offered an alliance and wait for an answer, by the id of the other guild. */
+  private readonly offers = new Map<number, Set<Guild>>();
+
   constructor(
     private readonly game: Game,
     private readonly register: GuildRegister,
-  ) {}
+  ) {
+    register.onNewLeader = (guild) => this.remindLeader(guild);
+    game.when('login', ({ role }) => {
+      if (role?.guild && isLeader(role.guild, role.name)) this.remindLeader(role.guild);
+    });
+  }
 
   /** Sends the records of all allied guilds. */
   sendAllies(client: Client, guild: Guild): void {
@@ -67,21 +76,45 @@ class Alliances {
     if (!guild || !isLeader(guild, name)) return Offer.notLeader;
     if (!other || other === guild) return Offer.unknownGuild;
     if (guild.allies.includes(other.id)) return Offer.allied;
-    const leader = this.findLeaderClient(other);
-    if (leader) sendOffer(leader, guild);
-    else this.game.world.after(ANSWER_MS, () => this.setAllied(guild, other, true));
+    this.ask(other, guild);
     return Offer.sent;
   }
 
+  /** Offers a guild an alliance with another one. Its leader sees the offer until he answers. */
+  private ask(guild: Guild, from: Guild): void {
+    if (this.isOfTown(guild)) {
+      this.game.world.after(ANSWER_MS, () => this.setAllied(from, guild, true));
+      return;
+    }
+    const waiting = this.offers.get(guild.id) ?? new Set();
+    this.offers.set(guild.id, waiting.add(from));
+    const leader = this.findLeaderClient(guild);
+    if (leader) sendOffer(leader, from);
+  }
+
+  /** Shows all waiting offers to a leader who doesn't know them yet. */
+  private remindLeader(guild: Guild): void {
+    const waiting = this.offers.get(guild.id) ?? [];
+    this.offers.delete(guild.id);
+    for (const from of waiting) if (this.register.guilds.has(from.id)) this.ask(guild, from);
+  }
+
   /** A leader accepts or refuses an offer. The guild that has made it is told. */
-  answerOffer({ role }: Client, payload: GameByteArray): void {
+  answerOffer(client: Client, payload: GameByteArray): void {
+    const { role } = client;
     const other = this.register.guilds.get(payload.readUint32());
     const isYes = payload.readUint8() === YES;
     const guild = role?.guild;
-    if (!guild || !other || !isLeader(guild, role.name)) return;
+    const isLeading = guild && isLeader(guild, role.name);
+    if (!isLeading || !other || !this.offers.get(guild.id)?.delete(other)) {
+      say(client, '该结盟邀请已失效');
+      return;
+    }
+    // The other guild may have got an offer, too.
+    this.offers.get(other.id)?.delete(guild);
     if (isYes) this.setAllied(other, guild, true);
-    for (const client of this.register.clientsOf(other))
-      client.send(Commands.C1894, (bytes) => bytes.writeByte(isYes ? 0 : 1).writeUTFString(guild.name));
+    for (const member of this.register.clientsOf(other))
+      member.send(Commands.C1894, (bytes) => bytes.writeByte(isYes ? 0 : 1).writeUTFString(guild.name));
   }
 
   end(client: Client, otherId: number): void {
@@ -101,7 +134,7 @@ class Alliances {
         (one) => one !== guild && !one.allies.includes(guild.id) && this.isOfTown(one),
       );
       const other = pick(candidates);
-      if (leader && other) sendOffer(leader, other);
+      if (leader && other) this.ask(guild, other);
     }
   }
 

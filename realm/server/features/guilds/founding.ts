@@ -6,6 +6,7 @@ import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import type { Game } from '../../world/Game';
 import { type Guild, isBadWord, LONGEST_NOTICE, leaderOf, may, Right, roomOf, YES } from './Guild';
 import type { GuildRegister } from './GuildRegister';
@@ -126,7 +127,14 @@ class GuildEntrance {
       if (!isFull) guild.applicants = guild.applicants.filter((one) => one.name !== name);
     }
     this.register.tellApplicants(guild);
+    if (!isYes) for (const { client } of applicants) if (client) this.tellRefused(client, guild);
     return isFull ? codes.guildFull : 0;
+  }
+
+  /** Tells a player that a guild has refused him. The list of guilds then lets him apply again. */
+  private tellRefused(client: Client, guild: Guild): void {
+    say(client, `${guild.name}拒绝了您的入会申请`);
+    this.sendGuilds(client);
   }
 
   /** Sends the list of all guilds, and the ids of those to which the player has applied. */

@@ -12,11 +12,13 @@ import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import { monster, type Thing } from '../../base/things';
 import type { Copy, LeaveReason, Visit } from '../../world/Copies';
 import type { Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
 import { post } from '../letters';
+import { refuseWhileApart } from '../refuseWhileApart';
 import { type Attempt, tellRecord, tellState } from './messages';
 
 /** The climb of one team. */
@@ -86,13 +88,17 @@ export class ClimbTogether {
   /** Lets a team enter that has gathered at the foot of the tower. Players who can't climb today stay behind. */
   enter(captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]): void {
     if (!isReadyToClimb(captain)) return;
+    const climbers = players.filter(({ role }) => role && canClimbToday(role));
+    if (refuseWhileApart(captain, climbers, GATHERING)) return;
+    for (const player of players)
+      if (!climbers.includes(player)) say(player, '今日通天塔次数已用完，您未能随队登塔');
     const monstersAt = unixTime() + REST_SECONDS;
     const climb: Climb = { floor: 1, monstersAt, revivals: new Map(), allDeadAt: 0 };
     const visit = this.addPlayer(climb, captain);
     if (!visit) return;
     this.climbs.set(visit, climb);
     visit.endsAt = monstersAt + FIGHT_SECONDS;
-    for (const player of players) if (isReadyToClimb(player)) this.addPlayer(climb, player, visit);
+    for (const player of climbers) this.addPlayer(climb, player, visit);
     for (const mate of computerPlayers) visit.bring(mate);
     this.tellAttempt(visit);
   }
