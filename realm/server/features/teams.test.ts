@@ -4,6 +4,7 @@ import { makePlayer } from '../../../tests/player';
 import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
 import type { Role } from '../base/records';
+import { friends } from './friends';
 import { teams } from './teams';
 
 const [HERB, YES] = [11_001, 1];
@@ -63,4 +64,25 @@ it('brings computer players to the captain who calls them, and back when he leav
   expect([ask(Commands.C1852), places()]).toEqual([FOREST << 8, [FOREST]]);
   ask(Commands.C1835);
   expect(places()).toEqual([TOWN]);
+});
+
+it('tells a new captain, and one who has reloaded the page, which players wait for an answer', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const captain = makePlayer([teams, friends], [], 0);
+  const mate = captain.meet({ id: 2, name: '乙' });
+  const applicant = captain.meet({ id: 3, name: '丙' });
+  const applications = () => [captain, mate].map(({ count }) => count(Commands.C1833));
+  captain.ask(Commands.C1830, 1, '远行');
+  const team = captain.ask(Commands.C1841) ?? 0;
+  mate.ask(Commands.C1838, 1, YES);
+  applicant.ask(Commands.C1832, team);
+  expect(applications()).toEqual([1, 0]);
+  captain.ask(Commands.C1842, 2);
+  expect(applications()).toEqual([1, 1]);
+  const { role } = mate;
+  mate.client.role = null;
+  const again = captain.meet(role);
+  vi.advanceTimersByTime(5000);
+  expect(again.count(Commands.C1833)).toBe(1);
 });

@@ -14,13 +14,14 @@ function makeNewPlayer() {
 }
 
 it('gives each daily reward once, and again on the next day', () => {
-  const { sign, say, countPotions } = makeNewPlayer();
+  const { sign, say, countPotions, notices } = makeNewPlayer();
   expect([sign(29, 1), countPotions(), sign(29, 1), countPotions()]).toEqual(['1', 5, '0', 5]);
   expect([sign(29, 5, '1'), sign(29, 5, '1'), sign(29, 5, '2'), countPotions()]).toEqual(['1', '0', '0', 15]);
   for (const index of [1, 1, 4]) sign(142, 2, `${index}`);
   expect([sign(142, 1), countPotions()]).toEqual(['1', 25]);
   for (const day of [1, 1, 2]) sign(140, 2, `${day}`);
   expect([sign(140, 1), countPotions()]).toEqual([{ logindays: 1, flag: 1 }, 45]);
+  expect(notices).toEqual(['该奖励已领取', '累计登录2天后可领取']);
   say('day');
   expect([sign(29, 1), sign(140, 1), sign(142, 1)]).toEqual(['1', { logindays: 2, flag: 1 }, '1']);
 });

@@ -76,6 +76,47 @@ it('lets the founder accept, promote and expel members', () => {
   expect(role.guild?.id).toBe(Number(last) + 1);
 });
 
+it('tells an applicant that he was refused, so that he can apply again', () => {
+  const { write, role, meet } = begin();
+  write(Commands.C1870, (bytes) => bytes.writeUTFString('新会').writeUTFString(''));
+  const applicant = meet({ id: 2, name: '乙' });
+  const apply = () => {
+    applicant.ask(Commands.C1872, role.guild?.id ?? 0, 0);
+    return role.guild?.applicants.length;
+  };
+  expect(apply()).toBe(1);
+  write(Commands.C1874, (bytes) => bytes.writeUint32(2).writeUint8(1));
+  expect([applicant.notices, applicant.count(Commands.C1882), apply()]).toEqual([
+    ['新会拒绝了您的入会申请'],
+    1,
+    1,
+  ]);
+});
+
+it('shows an alliance that was offered to the next leader, too, and lets only him answer, once', () => {
+  const { write, role, meet, game } = begin();
+  write(Commands.C1870, (bytes) => bytes.writeUTFString('新会').writeUTFString(''));
+  const mate = meet({ id: 2, name: '乙' });
+  role.guild?.members.push({ name: '乙', post: 3, donate: 0, since: 0 });
+  mate.role.guild = role.guild;
+  const other = meet({ id: 3, name: '丙', level: 60, ingot: 100 });
+  const found = new GameByteArray();
+  found.writeUTFString('旧会').writeUTFString('');
+  found.pos = 0;
+  game.ask(other.client, Commands.C1870, found);
+  other.ask(Commands.C1893, role.guild?.id ?? 0);
+  expect(mate.count(Commands.C1895)).toBe(0);
+  write(Commands.C1886, (bytes) => bytes.writeUint32(2).writeUint8(0));
+  expect(mate.count(Commands.C1895)).toBe(1);
+  const otherId = other.role.guild?.id ?? 0;
+  write(Commands.C1894, (bytes) => bytes.writeUint32(otherId).writeUint8(0));
+  expect(role.guild?.allies).toEqual([]);
+  mate.ask(Commands.C1894, otherId, 0);
+  expect([role.guild?.allies, mate.notices]).toEqual([[otherId], []]);
+  mate.ask(Commands.C1894, otherId, 0);
+  expect(mate.notices).toEqual(['该结盟邀请已失效']);
+});
+
 it('makes equipment only if the player has all materials', () => {
   const { ask, role, left } = begin([[MATERIAL, 1]]);
   ask(Commands.C1872, OPEN_GUILD, 0);

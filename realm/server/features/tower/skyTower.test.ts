@@ -144,3 +144,19 @@ test('a stage reward is given once, and a rank is rewarded each day', () => {
   expect(role.sky).toMatchObject({ teamFloor: 1, claimed: [] });
   end();
 });
+
+test('a captain waits for players who can still climb, and goes without those who have climbed today', () => {
+  const { client, role, notices, game, meet, end } = climber();
+  role.sceneid = GATHERING;
+  const late = meet({ id: 2, name: '乙', sceneid: TOWN });
+  const tired = meet({ id: 3, name: '丙', sceneid: GATHERING });
+  tired.role.skyToday.visits = 1;
+  const depart = () => game.world.events.emit('teamDepart', client, [late.client, tired.client], []);
+  depart();
+  expect([role.skyToday.visits, notices]).toEqual([0, ['乙还没有到集合地点，无法出发']]);
+  late.role.sceneid = GATHERING;
+  depart();
+  const places = [role, late.role, tired.role].map(({ sceneid }) => sceneid);
+  expect([places, tired.notices.length]).toEqual([[TEAM_TOWER, TEAM_TOWER, GATHERING], 1]);
+  end();
+});
