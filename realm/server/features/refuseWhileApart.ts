@@ -1,4 +1,3 @@
-import { escapeMarkup } from '../../../src/toolkit/text/markup';
 import type { Client } from '../base/Client';
 import { say } from '../base/say';
 
@@ -8,6 +7,6 @@ import { say } from '../base/say';
  */
 export function refuseWhileApart(captain: Client, players: readonly Client[], gathering: number): boolean {
   const apart = players.flatMap(({ role }) => (role && role.sceneid !== gathering ? [role.name] : []));
-  if (apart.length > 0) say(captain, `${escapeMarkup(apart.join('、'))}还没有到集合地点，无法出发`);
+  if (apart.length > 0) say(captain, `${apart.join('、')}还没有到集合地点，无法出发`);
   return apart.length > 0;
 }

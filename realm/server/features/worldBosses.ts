@@ -207,7 +207,7 @@ class WorldBosses {
     });
     // The client sends supporters home at once, without a result.
     if (outcome === Outcome.noResult) {
-      const owner = escapeMarkup(this.game.combat.nameOf(fight.ownerId));
+      const owner = this.game.combat.nameOf(fight.ownerId);
       say(client, `${fight.monster.name}已被击败，归属${owner}，协助结束`);
     }
     client.send(Commands.C2703, (bytes) => bytes.writeInt32(boss.scene).writeInt32(outcome));
