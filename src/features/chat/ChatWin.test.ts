@@ -252,6 +252,18 @@ it('shows the newest line, however long it is, until the player scrolls up', () 
   expect([tips.visible, model.isChatLocking]).toEqual([false, false]);
 });
 
+it('shows a shorter tab without the notices of the guild', () => {
+  const { m_list: list, m_noti: strip } = chat.view;
+  const receiveLine = (more: Partial<SChatInfo>) =>
+    ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { id: 7, message: '话', ...more }));
+  for (let i = 0; i < 9; i++) receiveLine({ cmdID: Chat.CHAT_CHANNEL_WORLD });
+  receiveLine({ cmdID: Chat.CHAT_CHANNEL_FACTION, isGuildNotice: true });
+  Observer.ins().notify(ChatEvent.UpdateChatData, ['', Chat.CHAT_CHANNEL_FACTION]);
+  expect([list.numItems >= 9, strip.visible]).toEqual([true, true]);
+  openTab(Chat.CHAT_CHANNEL_SYSTEM);
+  expect([list.numItems, strip.visible]).toEqual([0, false]);
+});
+
 it('counts the seconds of each channel, and refuses a message only when no row of the table allows it', () => {
   openTab(Chat.CHAT_CHANNEL_WORLD);
   send('a');

@@ -176,10 +176,11 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
     this.changeList(() => {
-      this.placeList();
       const removedCount = oldLines.indexOf(this.lines[0]);
       if (removedCount > 0) view.m_list.dropFirst(removedCount);
       view.m_list.numItems = this.lines.length;
+      // A new height draws more rows, so the list must know their number before.
+      this.placeList();
     });
     this.showUnread();
     this.showMentions();
