@@ -7,7 +7,7 @@ import { RedPointManager } from '../red/RedPointManager';
 import { RedGroupEnum } from '../red/redIds';
 import type { LearnedSkills } from './LearnedSkills';
 import { booksFor, canLearn } from './learning';
-import type { SkillLevelRow } from './skillTables';
+import type { SkillLevelRow, SkillsRow } from './skillTables';
 
 /** The red dot of a skill. */
 interface Unit {
@@ -39,20 +39,25 @@ export class SkillRedPoints {
   }
 
   /**
-   * Adds a red dot for each skill that the player's job can learn. After a change of the job, these replace the old
-   * ones.
+   * Updates the red dots after the player's skills have changed. After a change of the job, red dots for the new skills
+   * replace the old ones.
    */
   checkStarted(): void {
     const rows = this.skills.getSkillUIByTab();
-    const isUpToDate =
+    if (rows.length === 0) return;
+    const hasAllDots =
       rows.length === this.units.size && rows.every((row) => this.units.has(row.originSkill));
-    if (rows.length === 0 || isUpToDate) return;
+    if (!hasAllDots) this.replaceDots(rows);
+    this.updateAll();
+  }
+
+  /** Adds a red dot for each of these skills, and removes those of the old ones. */
+  private replaceDots(rows: readonly SkillsRow[]): void {
     const redPoints = RedPointManager.ins();
     for (const { red } of this.units.values()) redPoints.removeCondition(red);
     this.units = new Map(
       rows.map((row) => [row.originSkill, { red: redPoints.getNextUnitEnum(), first: row.initSkill }]),
     );
-    this.updateAll();
     redPoints.setNodeChildren(RedGroupEnum.SkillEntrance, RedGroupEnum.SkillUpgrade);
     redPoints.setNodeChildren(
       RedGroupEnum.SkillUpgrade,

@@ -291,8 +291,10 @@ test('shows a red dot when the player has the books for the next level', () => {
   const create = vi.spyOn(RedPointManager.ins(), 'createCondition');
   const remove = vi.spyOn(RedPointManager.ins(), 'removeCondition');
   const group = vi.spyOn(RedPointManager.ins(), 'setNodeChildren');
-  learn([101, 0]);
+  // The menu may start the red dots before the learned skills arrive.
   expect([model.start(), model.start()]).toEqual([true, false]);
+  create.mockClear();
+  learn([101, 0]);
   model.checkSkillRedStarted();
   expect(group.mock.calls).toEqual([
     [1009, 1010],
