@@ -25,25 +25,35 @@ export const FriendEvent = {
 /** Removes the argument types from these events, so that a handler without parameters can listen to all of them. */
 const withoutArguments = (...events: string[]) => events as unknown as readonly EventName[];
 
+const friends = withoutArguments(
+  FriendEvent.GET_FRIEND_LIST,
+  FriendEvent.GET_ADD_FRIEND,
+  FriendEvent.GET_DELETE_FRIEND,
+);
+const blacklist = withoutArguments(
+  FriendEvent.GET_BLOCK_LIST,
+  FriendEvent.GET_ADD_BLOCK_2006,
+  FriendEvent.GET_ADD_BLOCK_HANDLER_2007,
+  FriendEvent.GET_DELETE_BLOCK,
+);
+const enemies = withoutArguments(
+  FriendEvent.GET_ENEMY_LIST,
+  FriendEvent.GET_ADD_ENEMY_RESULT,
+  FriendEvent.GET_DELETE_ENEMY_RESULT,
+);
+
 /** The events after which each list of players must be drawn again. */
 export const listEvents = {
-  friends: withoutArguments(
-    FriendEvent.GET_FRIEND_LIST,
-    FriendEvent.GET_ADD_FRIEND,
-    FriendEvent.GET_DELETE_FRIEND,
-  ),
-  blacklist: withoutArguments(
-    FriendEvent.GET_BLOCK_LIST,
-    FriendEvent.GET_ADD_BLOCK_2006,
-    FriendEvent.GET_ADD_BLOCK_HANDLER_2007,
-    FriendEvent.GET_DELETE_BLOCK,
-  ),
-  enemies: withoutArguments(
-    FriendEvent.GET_ENEMY_LIST,
-    FriendEvent.GET_ADD_ENEMY_RESULT,
-    FriendEvent.GET_DELETE_ENEMY_RESULT,
-  ),
-  chats: withoutArguments(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
+  friends,
+  blacklist,
+  enemies,
+  /** The private chats also show which friends, enemies and blocked players are online. */
+  chats: [
+    ...withoutArguments(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
+    ...friends,
+    ...blacklist,
+    ...enemies,
+  ],
   /** The list with the results of a search. Its buttons depend on whether a player is a friend or blocked. */
   searchResults: withoutArguments(
     FriendEvent.GET_ADD_FRIEND,

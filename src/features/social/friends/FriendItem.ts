@@ -3,6 +3,7 @@ import { largestUnitText } from '../../../core/texts/times';
 import type { PointerInfo } from '../../../engine';
 import { UI_FriendItem } from '../../../gen/Email';
 import { showHead } from '../../../ui/exhibits/playerHead';
+import { FriendModel } from './FriendModel';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 import { PlayInfoTipView } from './PlayInfoTipView';
@@ -10,12 +11,22 @@ import { showOnce } from './showOnce';
 
 const MINUTE = 60;
 
+/** The pages of a row. `unknown` is for private chats with players of whom the server doesn't tell who is online. */
+const Page = { offline: 0, online: 1, unknown: 2 } as const;
+
+/** Writes how long ago a time was, in minutes or larger units. */
+const agoText = (time: number) =>
+  `${largestUnitText(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, MINUTE))}前`;
+
 /** Text that says whether a player is online, or how long ago he logged out. */
 function presenceText({ online, onlineTime }: FriendVo): string {
   if (online === 1) return '在线';
-  if (onlineTime === 0) return '离线';
-  const secondsAway = GConst.MY_LOGIN_INFO.serverTime - onlineTime;
-  return `最近上线${largestUnitText(Math.max(secondsAway, MINUTE))}前`;
+  return onlineTime === 0 ? '离线' : `最近上线${agoText(onlineTime)}`;
+}
+
+/** Text that says how long ago the last message of a private chat was written. */
+function lastMessageText({ msgList, lastchstTime }: FriendVo): string {
+  return msgList?.length && lastchstTime ? `最近私聊${agoText(lastchstTime)}` : '暂无私聊';
 }
 
 /** A row in the lists of the friends panel. */
@@ -38,8 +49,13 @@ export class FriendItem extends UI_FriendItem {
     this.m_name.text = record.name;
     this.m_lv.text = `${record.level}`;
     showHead(this.m_head, record);
-    this.m_c1.selectedIndex = record.online === 1 ? 1 : 0;
-    this.m_time.text = presenceText(record);
+    if (type === FriendTab.chats && !FriendModel.ins().isListed(record.id)) {
+      this.m_c1.selectedIndex = Page.unknown;
+      this.m_time.text = lastMessageText(record);
+    } else {
+      this.m_c1.selectedIndex = record.online === 1 ? Page.online : Page.offline;
+      this.m_time.text = presenceText(record);
+    }
     const isFoe = type === FriendTab.foes;
     this.m_foeGroup.visible = isFoe;
     this.m_hot.text = `${record.killNum ?? 0}`;

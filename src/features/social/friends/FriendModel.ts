@@ -76,14 +76,33 @@ export class FriendModel extends BaseClass {
 
   upFriend(record: FriendVo | null, add = true, id = 0): void {
     updateList(this.friendInfo, record, add, id);
+    if (record) this.updateChat(record);
   }
 
   upBlack(record: FriendVo | null, add = true, id = 0): void {
     updateList(this.blackNameInfo, record, add, id);
+    if (record) this.updateChat(record);
   }
 
   upEnemy(record: FriendVo | null, add = true, id = 0): void {
     updateList(this.enemyInfo, record, add, id);
+    if (record) this.updateChat(record);
+  }
+
+  /** Shows the new data of a listed player also in the private chat with him. */
+  private updateChat({ id, name, level, sex, job, faction, online, onlineTime }: FriendVo): void {
+    const chat = this.chatInfo[id];
+    if (chat) Object.assign(chat, { name, level, sex, job, faction, online, onlineTime });
+  }
+
+  /** The records of a player as a friend, an enemy and a blocked player. */
+  private listed(id: number): FriendVo[] {
+    return [this.friendInfo, this.enemyInfo, this.blackNameInfo].flat().filter((player) => player.id === id);
+  }
+
+  /** Whether a player is a friend, an enemy or blocked. Only for these does the server tell whether they are online. */
+  isListed(id: number): boolean {
+    return this.listed(id).length > 0;
   }
 
   hasFriend(id: number): boolean {
@@ -145,6 +164,8 @@ export class FriendModel extends BaseClass {
       this.chatInfo[id] ?? Object.assign(new FriendVo(), { id, job, sex: line.senderSex, msgList: [] });
     Object.assign(chat, { name: line.senderName, level: line.senderLevel, faction: line.guildName });
     Object.assign(chat, { online, onlineTime, lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
+    for (const player of this.listed(id))
+      Object.assign(player, { level: line.senderLevel, online, onlineTime });
     chat.msgList ??= [];
     const isme = line.sendId === GConst.MYID;
     chat.msgList.push({ id, message, isme });

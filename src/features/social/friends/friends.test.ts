@@ -293,6 +293,25 @@ describe('the friends panel', () => {
     expect([chat.shownId, model.siliaogRed, panel.m_tab0.m_isRed.selectedIndex]).toEqual([7, true, 1]);
   });
 
+  it('says in a row of a chat whether a listed player is online, and otherwise when the last message came', () => {
+    sendList(Commands.C1800, [1, 1]);
+    receiveMessage(1, 1, 'a');
+    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_500 });
+    receiveMessage(2, 2, 'b');
+    open();
+    const texts = () => [row(0), row(1)].map(({ m_time, m_lv }) => [m_time.text, m_lv.text]);
+    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 104_100 });
+    expect(texts()).toEqual([
+      ['最近私聊1分钟前', '9'],
+      ['在线', '9'],
+    ]);
+    sendList(Commands.C1800, [1, 0, 12]);
+    expect(texts()).toEqual([
+      ['最近私聊1小时前', '9'],
+      ['离线', '12'],
+    ]);
+  });
+
   it('shows the newest chat when the shown one is removed', () => {
     receiveMessage(1, 1, 'a');
     receiveMessage(2, 2, 'b');

@@ -31,7 +31,6 @@ export class EmailWin extends BaseView<UI_EmailWin> {
       { page: m_mailPanel as EmailView, button: m_tab1, red: () => EmailModel.ins().hasRed() },
     ]);
     ChatModel.ins().initQuick();
-    FriendService.ins().reqGlobalData();
     this.center(true);
   }
 
@@ -39,6 +38,7 @@ export class EmailWin extends BaseView<UI_EmailWin> {
     this.scope.on(FriendEvent.GET_CHAT_LIST_RED, () => this.tabs.refresh());
     this.scope.on(EmailEvent.GET_MAILNUM, () => this.tabs.refresh());
     this.tabs.open(this.scope, this.data);
+    FriendService.ins().reqGlobalData();
   }
 
   override onReopened(): void {
