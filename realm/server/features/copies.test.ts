@@ -292,6 +292,23 @@ test('guild members come to help at every boss, even if the last one died before
   expect([callForHelp(1), callForHelp(2)]).toEqual([1, 1]);
 });
 
+test('a guild hears at once when a member calls for help, and when the boss is dead', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = makeHealthyPlayer([worldBosses, turns], [], 0);
+  Object.assign(role, { level: 99, guild: newGuild(40, '我会', '', role.name) });
+  ask(Commands.C2700, 2);
+  const send = vi.mocked(client.send);
+  send.mockClear();
+  const countLists = () => send.mock.calls.filter(([command]) => command === Commands.C2707).length;
+  ask(Commands.C2705);
+  expect(countLists()).toBe(1);
+  const [boss] = game.copies.visitOf(client)?.monsters ?? [];
+  game.combat.hurt(boss.id, 1e9, role.id);
+  vi.advanceTimersByTime(1000);
+  expect(countLists()).toBe(2);
+});
+
 test('a dungeon stays open as long as a called demon is alive', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

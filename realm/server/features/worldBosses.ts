@@ -140,7 +140,7 @@ class WorldBosses {
 
   private onLeave(client: Client, boss: WorldBoss, visit: Visit): void {
     const id = client.role?.id ?? 0;
-    this.calls.delete(id);
+    this.endCall(client);
     const fight = this.fights.get(boss);
     if (fight?.visit !== visit) return;
     if (visit.guests.size === 0) this.fights.delete(boss);
@@ -184,7 +184,10 @@ class WorldBosses {
     this.fights.delete(boss);
     this.revivals.set(boss, unixTime() + REVIVAL_SECONDS);
     visit.endsAt = unixTime() + STAY_SECONDS;
-    for (const client of visit.guests) this.giveReward(client, fight);
+    for (const client of visit.guests) {
+      this.endCall(client);
+      this.giveReward(client, fight);
+    }
     for (const role of this.game.players()) {
       const client = this.game.clientOf(role.id);
       if (client) this.tellRevivals(client);
@@ -260,11 +263,24 @@ class WorldBosses {
     const { role } = client;
     if (!fight || !role?.guild || this.calls.has(role.id)) return;
     this.calls.set(role.id, fight.boss);
+    this.tellGuild(role.guild.id);
     this.game.world.after(HELPER_COMES_MS, () => {
       if (this.findFight(client) !== fight) return;
       fight.addSupporter(fight.addFighter(HELPER).id, role.id);
       fight.tellPlayers();
     });
+  }
+
+  private endCall({ role }: Client): void {
+    if (role && this.calls.delete(role.id) && role.guild) this.tellGuild(role.guild.id);
+  }
+
+  /** Sends the calls of a guild to its players, because one has begun or ended. */
+  private tellGuild(guildId: number): void {
+    for (const { id, guild } of this.game.players()) {
+      const client = guild?.id === guildId ? this.game.clientOf(id) : undefined;
+      if (client) this.sendCalls(client);
+    }
   }
 
   /** Sends the calls of the player's guild. */
