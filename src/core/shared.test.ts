@@ -54,6 +54,9 @@ it('counts down by the server’s clock, also after the page was asleep, and end
     Clock.step(250);
   };
   server.serverTime = 500;
+  pass(0.9);
+  expect(server.serverTime).toBe(500);
+  server.serverTime = 500;
   scope.countdown(560, show);
   scope.countdown(510, show, () => shown.push('over'));
   for (const seconds of [1, 6, 20, 1]) pass(seconds);

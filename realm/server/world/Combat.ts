@@ -4,7 +4,7 @@ import type { Creature } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
-import { unixTime } from '../base/clock';
+import { now, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { addExperience, maxHpOf, shareOf } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
@@ -270,8 +270,8 @@ export class Combat {
     const { world } = this;
     const pauseMs = creature.boss ? BOSS_RESPAWN_MS : RESPAWN_MS;
     if (creature.boss) {
-      const at = unixTime();
-      thing.lastDeath = { at, returnsAt: at + pauseMs / 1000, killer: this.nameOf(killerId) };
+      const returnsAt = Math.ceil((now() + pauseMs) / 1000);
+      thing.lastDeath = { at: unixTime(), returnsAt, killer: this.nameOf(killerId) };
     }
     world.after(pauseMs, () => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });

@@ -29,9 +29,12 @@ export class ServerParamsInfo {
   /** When the server's last time arrived, in milliseconds of the device's clock. */
   private receivedAt = 0;
 
-  /** The server's time now: the last one it has sent, and the time that has passed since. */
+  /**
+   * The server's time now: the last one it has sent, and the time that has passed since. Rounded down, so that a time is
+   * never reached here before it is reached on the server.
+   */
   get serverTime(): number {
-    return Math.round(this.receivedTime + (Date.now() - this.receivedAt) * 0.001);
+    return Math.floor(this.receivedTime + (Date.now() - this.receivedAt) / 1000);
   }
 
   set serverTime(seconds: number) {

@@ -374,18 +374,19 @@ describe('the window of bosses', () => {
     ]);
   });
 
-  it('asks for the entries to world bosses, and once more if one should have come back already', () => {
+  it('asks for the entries to world bosses, and once more when one comes back', () => {
     WorldBossService.ins();
     const sendEntries = (recover_time: number) =>
       receive(Commands.C2701, (bytes) =>
         bytes.writeUTFString(JSON.stringify({ enter_num: 1, recover_time })),
       );
     open([3]);
+    sendEntries(NOW + 2);
     expect(sent.to(Commands.C2701)).toHaveLength(1);
-    for (let answer = 0; answer < 3; answer++) {
-      sendEntries(NOW);
-      run(1100);
-    }
+    vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW + 2);
+    run(1000);
+    sendEntries(0);
+    run(1000);
     expect(sent.to(Commands.C2701)).toHaveLength(2);
   });
 

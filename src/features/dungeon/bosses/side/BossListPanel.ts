@@ -15,8 +15,6 @@ import type { BossTargetItem } from './BossTargetItem';
 
 /** The first branded boss of the main task. Each player fights it on a map of his own. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
-/** The panel waits at least this long before it asks the server again whether a boss has revived. */
-const RETRY_SECONDS = 2;
 const isOwnMap = () => GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
 
 const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
@@ -87,11 +85,10 @@ export class BossListPanel extends Panel(UI_BossList) {
     const revivals = this.bossArr
       .filter((boss) => countOf(boss) === 0)
       .flatMap(({ creatureId }) => model.getBossKills(creatureId))
-      .filter(({ map, birth }) => map === GConst.curSceneId && birth > 0)
-      .map(({ birth }) => birth + 1);
+      .filter(({ map, birth }) => map === GConst.curSceneId && birth > serverNow())
+      .map(({ birth }) => birth);
     if (revivals.length === 0) return;
-    const next = Math.max(Math.min(...revivals), serverNow() + RETRY_SECONDS);
-    this.scope.countdown(next, this.showTimes, () => BattleBossService.ins().askForCounts());
+    this.scope.countdown(Math.min(...revivals), this.showTimes, () => BattleBossService.ins().askForCounts());
   }
 
   private showTimes(): void {

@@ -173,7 +173,7 @@ it('shows how many bosses are alive and when the others revive, and asks for tha
   ]);
   // The server tells only the killer that the boss has revived, so the panel asks.
   sent.clear();
-  now.mockReturnValue(NOW + 76);
+  now.mockReturnValue(NOW + 75);
   pass(300);
   expect([sent.to(Commands.C2130).length, dead.m_timeTxt.text]).toEqual([1, '00:00:00']);
   now.mockReturnValue(NOW);

@@ -16,17 +16,9 @@ import { WorldBossService } from '../world/WorldBossService';
 
 /** Row of `CommonParams` with the id of the item that lets the player enter once more. */
 const TOKEN = 98;
-/** Milliseconds until the page asks the server again whether the player can enter once more. */
-const RETRY_MS = 1000;
 
 /** The page for world bosses: their rewards and conditions, and how often the player can still enter today. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  /**
-   * Server second at which the player can enter once more, if the page has already asked a second time about it; 0 for
-   * none.
-   */
-  private retriedRecovery = 0;
-
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_wBossGo.onClick(this, () => this.boss && this.setOff(this.boss));
@@ -35,21 +27,9 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showBoss);
-    this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.onEntries);
+    this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.showEntries);
     // The server doesn't say by itself when the player can enter once more.
     this.askForEntries();
-  }
-
-  /**
-   * The server has sent how often the player can still enter. If that number should be higher by now, the clocks differ
-   * a little, and the page asks again.
-   */
-  private onEntries(): void {
-    const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
-    const isLate = recoverAt > 0 && recoverAt <= serverNow();
-    if (isLate && recoverAt !== this.retriedRecovery) this.scope.once(RETRY_MS, this.askForEntries);
-    this.retriedRecovery = isLate ? recoverAt : 0;
-    this.showEntries();
   }
 
   private get boss(): BossWorldRow | undefined {
