@@ -32,8 +32,6 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   private selected: GuildRow | null = null;
   /** Id of the selected guild's leader; 0 until the server has sent it. */
   private leader = 0;
-  /** Whether the list shows the result of a search. */
-  private isSearched = false;
   private foundingPopup: FactionCreateView | undefined;
 
   protected override onConstruct(): void {
@@ -71,6 +69,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     this.selected = null;
     this.leader = 0;
     this.m_list.numItems = 0;
+    this.m_input.m_title.text = '';
     this.foundingPopup?.hide();
   }
 
@@ -170,16 +169,12 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     if (!keyword) notices.tipSoon('请输入关键字');
     else if (!this.allGuilds.some((guild) => hasInName(guild, keyword)))
       notices.tipSoon('没有找到相关的公会信息');
-    else {
-      this.isSearched = true;
-      this.filter();
-    }
+    else this.filter();
   }
 
   private clearSearch(): void {
     this.m_input.m_title.text = '';
-    if (this.isSearched) this.filter();
-    this.isSearched = false;
+    this.filter();
   }
 }
 

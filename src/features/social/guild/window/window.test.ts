@@ -250,8 +250,20 @@ it('finds guilds by any part of their names, and sorts them by level and members
   ]);
   guild.guildsAll = { guilds };
   window.show();
-  const list = rows<UI_FactionApplyItem>((window.view.m_createView.node as FactionApplyList).m_list);
-  expect(list.map((row) => row.m_txtNum.text)).toEqual(['9/20', '1/20', '20/20']);
+  const panel = window.view.m_createView.node as FactionApplyList;
+  const counts = () => rows<UI_FactionApplyItem>(panel.m_list).map((row) => row.m_txtNum.text);
+  expect(counts()).toEqual(['9/20', '1/20', '20/20']);
+  // An unknown name changes nothing, but an update of the list uses the text that is still in the field.
+  panel.m_input.m_title.text = 'gamma';
+  panel.m_searchBtn.click();
+  Observer.ins().notify(FactionEvent.GET_FACTIONLIST);
+  expect(counts()).toEqual([]);
+  panel.m_clearBtn.click();
+  expect(counts()).toHaveLength(3);
+  panel.m_input.m_title.text = 'gamma';
+  window.hideImmediately();
+  window.show();
+  expect(counts()).toHaveLength(3);
 });
 
 it('offers the actions for a member that the own player’s post allows', () => {
