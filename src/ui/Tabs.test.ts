@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../tests/markup';
+import { operationEvents } from '../core/events/operationEvents';
+import { Observer } from '../core/Observer';
 import { Scope } from '../core/Scope';
 import { Panel } from '../core/windows/Panel';
 import { Pointer, Stage } from '../engine';
-import { type Button, Component, type Controller, Root } from '../toolkit';
+import { type Button, Component, Controller, Root } from '../toolkit';
 import { askedTab, Tabs } from './Tabs';
 
 type TabButton = Button & { m_isred: Controller };
@@ -115,7 +117,7 @@ test('the opening data choose the page, and start the shown page again if they h
   expect([{ tab: 0 }, { tab: 1 }, [2, 5], [], {}, null].map(askedTab)).toEqual([0, 0, 1, null, null, null]);
 });
 
-test('a button has a red dot as long as there is a reward', () => {
+test('a button has a red dot as long as there is a reward, and a new level opens further tabs', () => {
   const { tabs, buttons } = build();
   tabs.open(scope);
   const redDots = () => buttons.map(({ m_isred }) => m_isred.selectedIndex);
@@ -123,4 +125,13 @@ test('a button has a red dot as long as there is a reward', () => {
   hasReward = false;
   tabs.refresh();
   expect(redDots()).toEqual([0, 0, 0]);
+
+  const hidden = new Tabs(new Controller({ name: 'c', pages: ['0'] }), [
+    { button: buttons[2], isOpen: () => isThirdOpen, isHidden: true },
+  ]);
+  hidden.open(scope);
+  expect(buttons[2].visible).toBe(false);
+  isThirdOpen = true;
+  Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, 1);
+  expect(buttons[2].visible).toBe(true);
 });

@@ -3,6 +3,7 @@ import type { Scope } from '../core/Scope';
 import type { Page } from '../core/windows/Panel';
 import { RedPointManager } from '../model/red/RedPointManager';
 import type { Controller, UiObject } from '../toolkit';
+import { followLevel } from './followLevel';
 
 /** A tab of a window. */
 interface Tab {
@@ -68,6 +69,7 @@ export class Tabs {
     this.isOpen = true;
     scope.onRelease(() => this.close());
     this.refresh();
+    followLevel(scope, () => this.refresh());
     this.followRedPoints(scope);
     this.showTab(tab, data);
     if (this.shown !== NONE) return;

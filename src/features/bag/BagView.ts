@@ -334,6 +334,8 @@ export class BagView extends BaseView<UI_BagView> {
     if (this.isSummoning) this.summon.upSolt();
     this.upTab2();
     this.upTabRed();
+    // The cells mark pieces that the player can wear now.
+    this.grid.redrawSoon();
   }
 
   private onMoney(): void {

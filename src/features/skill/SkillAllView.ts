@@ -90,5 +90,6 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
 
   private onLevel(): void {
     if (this.tabs.current === Tab.set) this.plans.upGridLock();
+    else this.learning.onBagUpHander();
   }
 }

@@ -56,7 +56,6 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   override onShown(): void {
     const { scope, tabs } = this;
     for (const event of RED_DOT_EVENTS) scope.on(event, () => tabs.refresh());
-    scope.on(operationEvents.PLAYER_LEVEL_UP, () => tabs.refresh());
     scope.on(BenefitsEvent.CHECK_TAB, (page) => tabs.turnTo(page));
     tabs.open(scope, this.data);
     // Ask for the gifts for time online, so that their tab can show a red dot. The page itself sends the same request

@@ -53,6 +53,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
   private updateStates(): void {
     this.m_actList.refresh();
     this.updateButton();
+    if (this.selected) this.showConditions(this.selected);
   }
 
   /** Greys the button if the player can't join the selected activity. A click then tells him the reason. */

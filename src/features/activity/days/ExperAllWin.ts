@@ -1,6 +1,4 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
-import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { BaseView } from '../../../core/windows/BaseView';
 import {
@@ -66,8 +64,6 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
     const refresh = () => this.tabs.refresh();
     for (const event of [ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY])
       scope.on(event, refresh);
-    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, refresh);
-    scope.on(operationEvents.PLAYER_LEVEL_UP, refresh);
     // In the dungeon, the player's energy runs down, and the red dot of its tab depends on it.
     if (GConst.curSceneId === GConst.SCENE_EXP) ExpCopyService.ins().reqEnergy();
     // The red dot of the calendar depends on the time.

@@ -9,6 +9,7 @@ import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel
 import type { BossRewardRow } from '../../../model/role/turnTasks';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
+import { followLevel } from '../../../ui/followLevel';
 import { flyListitemToPackage, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
@@ -42,6 +43,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
   override onShown(data?: unknown): void {
     this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, this.updatePanel);
     this.scope.on(GameEvent.THE_DAY_UPDATE, this.updatePanel);
+    followLevel(this.scope, this.updatePanel);
     // The opening data count the groups from 0.
     const index = (data as { subTab?: number } | null | undefined)?.subTab;
     const { ConBossList: groups } = this.model;

@@ -77,6 +77,13 @@ export class MedalPage extends UI_Component1 {
     this.m_list.scrollTo(this.place);
     showAttributes([this.m_curname, this.m_curattr0, this.m_curattr1, this.m_curattr2], rows[level]);
     showAttributes([this.m_nextname, this.m_nextattr0, this.m_nextattr1, this.m_nextattr2], next);
+    this.updateCosts();
+  }
+
+  /** Shows what the next level costs, and whether the player has all of it. */
+  updateCosts(): void {
+    const { level = 0, isMax } = MyDetailService.ins().medal;
+    const next = ConfigData.ins().Honor[level + 1];
     const hasAll = next !== undefined && this.showCosts(next);
     this.m_red1.visible = hasAll && !isMax;
   }

@@ -1,3 +1,4 @@
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -56,6 +57,7 @@ export class MedalView extends BaseView<UI_MedalView> {
     scope.on(MedalEvent.GET_MEDAL, this.showMedal);
     scope.on(MedalEvent.SHOW_MEDAL_ANI, () => this.page.playEffect());
     scope.on(operationEvents.PLAYER_LEVEL_UP, this.update);
+    scope.on(MyselfEvent.MONEY_CHANGE, this.onMoney);
     scope.on(MedalEvent.UPDATE_MEDAL_DATA, this.update);
     scope.on(operationEvents.PLAYER_ACHIEVE_LOGINDAY_UP, this.update);
     scope.on(operationEvents.PLAYER_ACHIEVE_KILLBOSSNUM_UP, this.update);
@@ -131,6 +133,15 @@ export class MedalView extends BaseView<UI_MedalView> {
   private showMedal(): void {
     this.page.update();
     this.view.m_total.text = `${MyDetailService.ins().medal.cvalue}`;
+    this.showRed();
+  }
+
+  private onMoney(): void {
+    this.page.updateCosts();
+    this.showRed();
+  }
+
+  private showRed(): void {
     this.view.m_exchangeBtn.m_isred.selectedIndex = this.page.canLevelUp ? 1 : 0;
   }
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -132,6 +133,14 @@ it('turns to a new offer, and asks for the next level only when the player can p
   };
   receiveProgress(progress);
   expect([m_view.selectedIndex, m_exchangeBtn.m_isred.selectedIndex]).toEqual([0, 1]);
+  for (const [gold, isRed] of [
+    [40, 0],
+    [100, 1],
+  ]) {
+    RoleModel.ins().info.gold = gold;
+    Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
+    expect(m_exchangeBtn.m_isred.selectedIndex).toBe(isRed);
+  }
   // Progress without a new reward leaves the window on the tab that the player has chosen.
   m_view.selectedIndex = 1;
   receiveProgress({ ...progress, attack: 3 });

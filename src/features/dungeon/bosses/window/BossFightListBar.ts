@@ -7,6 +7,7 @@ import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/B
 import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import type { List } from '../../../../toolkit';
+import { followLevel } from '../../../../ui/followLevel';
 import { StepArrows } from '../../../../ui/StepArrows';
 import { showPictureOrText } from '../../../../ui/showPictureOrText';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
@@ -67,9 +68,10 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     this.scope.release();
     this.fill(tab);
     this.choose(tab, this.kinds[tab].shown());
+    const refresh = () => this.fill(tab);
+    followLevel(this.scope, refresh);
     if (tab !== BossTab.world) return;
     // World bosses die and revive, and the boss of a task disappears with the task.
-    const refresh = () => this.fill(tab);
     this.scope.on(BattleBossEvent.UPDATE_ON_WB_FACE, refresh);
     this.scope.loop(1000, refresh);
   }

@@ -10,6 +10,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { journey } from '../../../../model/map/journey';
 import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
+import { followLevel } from '../../../../ui/followLevel';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
@@ -41,6 +42,7 @@ export class BossFightView extends Panel(UI_View1) {
     scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.updateYSPanel);
     scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, this.onBrandedSelected);
     scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
+    followLevel(scope, this.showMaps);
     // Other players kill bosses, too, and the server doesn't send the new numbers by itself.
     BattleBossService.ins().askForCounts();
   }

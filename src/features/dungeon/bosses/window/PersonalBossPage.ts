@@ -13,6 +13,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { journey } from '../../../../model/map/journey';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../../ui/costs';
+import { followLevel } from '../../../../ui/followLevel';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkPerBoss } from '../challengeRules';
@@ -42,6 +43,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, this.showBoss);
     scope.on(BattleBossEvent.UPDATE_PER_TIMES, this.showBoss);
+    followLevel(scope, this.showBoss);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.inNextFrame(this.showBoss));
   }
 

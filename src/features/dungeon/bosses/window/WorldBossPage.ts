@@ -9,6 +9,7 @@ import { UI_WorldPage } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { ItemService } from '../../../../model/item/ItemService';
+import { followLevel } from '../../../../ui/followLevel';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkWorldBoss } from '../challengeRules';
@@ -28,6 +29,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showBoss);
     this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.showEntries);
+    followLevel(this.scope, this.showBoss);
     // The server doesn't say by itself when the player can enter once more.
     this.askForEntries();
   }
