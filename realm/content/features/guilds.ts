@@ -127,6 +127,12 @@ export const recipes = new Map(works.map((work, i) => [i + 1, work]));
 
 /** The scene with the guild boss. */
 export const BOSS_SCENE = 301;
+/** Seconds between the beginnings of two fights with the guild boss, and the length of a fight. */
+export const BOSS_FIGHT = { every: 3600, lasts: 1800 };
+/** The id by which the client knows the fight. The first fight of a day has it. */
+const BOSS_ACTIVITY = 123;
+/** The other fights of a day have this id plus their hour. */
+const LATER_BOSSES = 204;
 /** The map that this scene shows. */
 const FOREST_MAP = 102;
 /** The guild boss. */
@@ -303,17 +309,17 @@ export const guildTables: FeatureTables = {
       })),
     ),
   },
-  activities: [
-    {
-      id: 123,
-      name: '公会首领',
-      pic: 'giant',
-      time: [20, 0, 20, 30],
-      text: '镇山巨灵每晚现身公会禁地，倒下片刻便再度起身。各公会合力讨伐，伤害越高，结束时拍卖所得越丰厚。',
-      notice: '镇山巨灵即将现身，请与公会成员一同前往讨伐！',
-      rewards: boss.rewards.map((reward) => [...reward, 1] as const),
-    },
-  ],
+  activities: Array.from({ length: 24 }, (_, hour) => ({
+    id: hour === 0 ? BOSS_ACTIVITY : LATER_BOSSES + hour,
+    route: BOSS_ACTIVITY,
+    name: '公会首领',
+    pic: 'giant',
+    scene: BOSS_SCENE,
+    time: [hour, 0, hour, BOSS_FIGHT.lasts / 60],
+    text: '镇山巨灵每小时现身公会禁地，倒下片刻便再度起身。各公会合力讨伐，伤害越高，结束时拍卖所得越丰厚。',
+    notice: '镇山巨灵即将现身，请与公会成员一同前往讨伐！',
+    rewards: boss.rewards.map((reward) => [...reward, 1] as const),
+  })),
   items: [
     thing(1019112, '公会资金', 102, 4, '公会升级所需，成员捐献可得'),
     thing(10_087, '公会改名卡', 121, 5, '会长可为公会取一个新名字', { pageLanguage: 1 }),

@@ -47,6 +47,6 @@ test('the list contains one round of each activity: the one that runs or comes n
   const hours = Object.fromEntries(rows.map(({ avater, info }) => [avater, info.split('#')[1]]));
   expect(hours).toMatchObject({ 101: '12:00-12:08', 106: '12:10-12:18', 113: '12:30-12:38' });
   const running = rows.filter(({ info }) => info.endsWith('参与活动'));
-  // The chasm, the siege and the fight for the flags run at this time.
-  expect([new Set(rows.map(({ avater }) => avater)).size, running.length]).toEqual([rows.length, 3]);
+  // The chasm, the siege, the guild boss and the fight for the flags run at this time.
+  expect([new Set(rows.map(({ avater }) => avater)).size, running.length]).toEqual([rows.length, 4]);
 });

@@ -1,5 +1,5 @@
 import { Commands } from '../../../../src/net/Commands';
-import { BOSS_SCENE, boss, lotsOf } from '../../../content/features/guilds';
+import { BOSS_FIGHT, BOSS_SCENE, boss, lotsOf } from '../../../content/features/guilds';
 import { GOLD, INGOTS } from '../../../content/tables/money';
 import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
@@ -18,8 +18,6 @@ declare module '../../base/records' {
   }
 }
 
-/** The fight is held every hour, for half an hour. */
-const SCHEDULE = { every: 3600, lasts: 1800 };
 /** States of the fight, as the client numbers them. */
 const State = { running: 1, over: 2 } as const;
 /** Time between two attacks of the computer players. */
@@ -74,7 +72,7 @@ class BossFight {
   ) {
     this.copy = game.copy({ scene: BOSS_SCENE, onOpen: (visit) => this.addBoss(visit) });
     this.timetable = game.schedule('guildboss', {
-      ...SCHEDULE,
+      ...BOSS_FIGHT,
       begin: () => this.begin(),
       end: () => this.end(),
     });
@@ -216,11 +214,16 @@ class BossFight {
     this.blessings.clear();
     this.hp = boss.creature.hp;
     for (const role of this.game.roles.all) role.blessings = { gold: 0, ingot: 0 };
+    // Players may still be there from the last fight, if a game master has begun this one.
+    const [guest] = this.guests;
+    const visit = guest && this.copy.visitOf(guest);
+    if (visit) this.addBoss(visit);
     for (const client of this.clients) this.tellState(client);
   }
 
-  /** Shows the result, gives the prizes, and sends the players home a little later. */
+  /** Shows the result, gives the prizes, and sends the players home a little later. The boss leaves at once. */
   private end(): void {
+    if (this.target) this.game.world.remove(this.target);
     const ranking = this.rankGuilds();
     for (const client of this.guests) this.tellRanking(client);
     for (const client of this.clients) this.tellState(client);

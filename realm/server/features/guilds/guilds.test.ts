@@ -154,7 +154,13 @@ it('lets members fight the boss while the fight is on, and sells blessings', () 
   const boss = [...game.world.things.values()].find(({ scene }) => scene === 301);
   game.combat.hurt(boss?.id ?? 0, 500, client.role?.id ?? 0);
   expect(ask(Commands.C2331)).toBe(1);
-  toggleFight();
+  // The boss leaves when the fight is over, and comes back with the next one.
+  const countBosses = () => game.copies.visitOf(client)?.monsters.length;
+  const counts = [0, 1, 2].map(() => {
+    toggleFight();
+    return countBosses();
+  });
+  expect(counts).toEqual([0, 1, 0]);
   ask(Commands.C2334);
   expect(role.sceneid).toBe(12);
 });

@@ -3,6 +3,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DailyTipView } from '../../../gen/DailyTip';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { isActivityMap } from '../../../ui/joinRoutes';
 import { whenCalm } from '../../../ui/whenCalm';
 import { ActState, DailyModel } from './DailyModel';
@@ -30,8 +31,11 @@ export interface Reminder {
   item?: { time: string };
 }
 
-/** Whether to remind the player of an activity: his level is high enough, and he doesn't take part in one already. */
-export function isWelcome({ gongneng }: DailyActRow): boolean {
+/** Whether to remind the player of an activity: he may join it, and doesn't take part in one already. */
+export function isWelcome({ gongneng, mapid }: DailyActRow): boolean {
+  // The siege has an invitation of its own.
+  if (mapid === GConst.SCENE_GC_W) return false;
+  if (mapid === GConst.SCENE_GUILD_BOSS && !RoleModel.ins().info.guildid) return false;
   if (isActivityMap() || !hasCalendar(false)) return false;
   return !gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng);
 }

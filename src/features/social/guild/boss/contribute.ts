@@ -4,6 +4,7 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { UI_GuildBossResultView } from '../../../../gen/GuildBoss';
 import { UI_GuildBossBlessing, UI_GuildBossPage } from '../../../../gen/Main';
+import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
 import { makePart } from '../../../../ui/copies/makePart';
 import { joinRoutes } from '../../../../ui/joinRoutes';
@@ -52,8 +53,9 @@ function addDungeon(): void {
   });
 }
 
-/** Opens the pop-up with the result. `rank` is the place of the own guild. */
+/** Ends the automatic fight, and opens the pop-up with the result. `rank` is the place of the own guild. */
 function showResult(rank: number): void {
+  OnHookManager.ins().stop();
   const show = () => {
     const result = new GuildBossResultView();
     result.open(rank);
