@@ -1,8 +1,10 @@
 import { askToLeave } from '../../../core/askToLeave';
-import { CopyType } from '../../../core/enums';
+import { ConfigData } from '../../../core/ConfigData';
+import { CopyType, EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
+import { textLinks } from '../../../core/textLinks';
 import { UI_TreasuryPrizePool } from '../../../gen/Main';
 import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import { sceneEntered } from '../../../play/sceneWindows';
@@ -66,12 +68,31 @@ function leave(): void {
 
 function readStage(): Stage {
   const { row, endTime } = TreasuryModel.ins();
-  return { name: row?.mapName ?? '', text: goalText(), endsAt: endTime, rewards: row?.reward };
+  return {
+    name: row?.mapName ?? '',
+    text: goalText(),
+    follow: canGoDown() ? walkToGuide : undefined,
+    endsAt: endTime,
+    rewards: row?.reward,
+  };
 }
 
 /** What the player can do on the present layer, as a text for him. */
 function goalText(): string {
-  const { curLayer, curPassedLayer, layers } = TreasuryModel.ins();
+  const { curLayer, curPassedLayer } = TreasuryModel.ins();
   if (curPassedLayer < curLayer) return '击败守护者，方可继续深入';
-  return curLayer < layers ? '守护者已倒下，可继续深入' : '宝藏已尽，可以离开了';
+  if (!canGoDown()) return '宝藏已尽，可以离开了';
+  const guide = ConfigData.ins().CreatureNpc[GConst.TreasuryInsideNPC]?.name ?? '';
+  return `守护者已倒下，与<u>${guide}</u>交谈，可继续深入`;
+}
+
+/** Whether the guard of the present layer is dead, and a deeper layer is left. */
+function canGoDown(): boolean {
+  const { curLayer, curPassedLayer, layers } = TreasuryModel.ins();
+  return curPassedLayer >= curLayer && curLayer < layers;
+}
+
+/** Lets the player walk to the NPC who leads to the next layer, and talk to him. */
+function walkToGuide(): void {
+  textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, GConst.TreasuryInsideNPC].join());
 }

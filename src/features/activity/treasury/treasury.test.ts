@@ -8,15 +8,19 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { textLinks } from '../../../core/textLinks';
+import type { Page } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Stage } from '../../../engine';
 import { SceneMonsterPro } from '../../../figures/records';
+import type { UI_StagePage } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { TreasuryModel } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { SceneEvent } from '../../../world/events';
 import { NpcTalkPanel } from '../../task/talk/NpcTalkPanel';
 import { contribute } from './contribute';
@@ -26,13 +30,13 @@ import { TreasuryService } from './TreasuryService';
 /** Id of the treasury's map. */
 const TREASURY = 420;
 const layer = (mapName: string) => ({ mapId: TREASURY, mapName, reward: [[1, 5]], item: [2, 1], cost: 100 });
-const talker = (id: number) => ({ [id]: { id, talk: '' } });
+const talker = (id: number) => ({ [id]: { id, talk: '', name: '石灵' } });
 serveTables({
   ImperialTreasures: { 1: layer('一层'), 2: layer('二层') },
   ItemCfg: { 1: { entry: 1 } },
   CreatureNpc: { ...talker(GConst.TreasuryOutsideNPC), ...talker(GConst.TreasuryInsideNPC) },
 });
-bindCells('Treasury', 'TalkNpc');
+bindCells('Treasury', 'TalkNpc', 'Main');
 registries.windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
 contribute();
 registries.services.run();
@@ -80,6 +84,24 @@ it('hides the NPCs of a layer until its guard is dead', () => {
   expect([isGuarded(), model.curPassedLayer]).toEqual([true, 1]);
   GConst.curSceneId = 12;
   expect(isGuarded()).toBe(false);
+});
+
+it('names the NPC who leads to the next layer, and a click leads the player to him', () => {
+  const follow = vi.spyOn(textLinks, 'follow').mockImplementation(() => {});
+  sendLayer(1, 900);
+  appear(7);
+  const page = copyKinds.get(CopyType.Treasury).page?.() as UI_StagePage & Page;
+  page.show();
+  page.m_desc.raise('click', page.m_desc);
+  expect([page.m_desc.text.includes('石灵'), follow.mock.calls.length]).toEqual([false, 0]);
+  die(7);
+  page.m_desc.raise('click', page.m_desc);
+  expect([page.m_desc.text.includes('石灵'), follow.mock.calls]).toEqual([
+    true,
+    [[`task_track_link_npc,0,0,0,${GConst.TreasuryInsideNPC}`]],
+  ]);
+  page.hide();
+  follow.mockRestore();
 });
 
 it('ends the visit when the server has let the player out, and begins the next one at the first layer', () => {
