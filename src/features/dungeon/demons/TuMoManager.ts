@@ -7,6 +7,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import type { Monster } from '../../../figures/avatar/Monster';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { KillDemonModel } from './KillDemonModel';
@@ -16,7 +17,10 @@ const LIGHT = 602;
 /** Milliseconds between the beginning of the effect and the demon's appearance. */
 const APPEAR_MS = 200;
 
-/** Shows an effect when a demon is summoned. A demon that only comes into view again appears without it. */
+/**
+ * Shows an effect when a demon is summoned, and starts the automatic fight. A demon that only comes into view again appears
+ * without both.
+ */
 export class TuMoManager extends BaseClass {
   /** Ids of the demons on this map that have appeared with the effect. */
   private readonly shown = new Set<number>();
@@ -38,9 +42,15 @@ export class TuMoManager extends BaseClass {
     this.shown.add(info.id);
     monster.visible = false;
     TimerManager.once(APPEAR_MS, monster, showMonster, [monster]);
+    // Beasts that players summon appear here, too.
+    if (info.ownerId === 0) TimerManager.once(APPEAR_MS, this, this.beginFight);
     const { x, y } = ZelMapUtil.toLocalByXY(info.x, info.y);
     const url = ResUrl.getSceneEffect(LIGHT);
     BaseSceneManager.assets.playEffect(url, x, y, false, null, AssectFloorEnum.SkillEff);
+  }
+
+  private beginFight(): void {
+    if (KillDemonModel.ins().isInCopy) OnHookManager.ins().start();
   }
 }
 

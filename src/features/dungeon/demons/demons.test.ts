@@ -1,11 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { addMonster, openMap } from '../../../../tests/scene';
+import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { Commands } from '../../../net/Commands';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { contribute } from './contribute';
 import { DemonGuardView } from './DemonGuardView';
@@ -28,6 +32,19 @@ const TOO_MANY_DEMONS = '当前副本剩余可召唤BOSS数量有限！';
 beforeEach(() => {
   for (const spy of [tip, choose, openWindow]) spy.mockClear();
   sent.clear();
+});
+
+it('starts the automatic fight when a demon appears, but not for a beast that a player has summoned', () => {
+  const start = vi.spyOn(OnHookManager.ins(), 'start').mockImplementation(() => {});
+  openMap();
+  GConst.curSceneId = GConst.SCENE_TM_T;
+  const startsAfter = (id: number, ownerId: number) => {
+    Observer.ins().notify(KillDemonEvent.SHOW_EFFMOV, [addMonster(id, 50, 50, { ownerId })]);
+    for (let passed = 0; passed < 300; passed += 50) Clock.step(50);
+    return start.mock.calls.length;
+  };
+  expect([startsAfter(5, 70), startsAfter(6, 0), startsAfter(6, 0)]).toEqual([0, 1, 1]);
+  start.mockRestore();
 });
 
 it('summons only as many demons as the tokens and the dungeon allow', () => {
