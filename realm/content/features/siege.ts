@@ -8,7 +8,9 @@ import { worldLots } from './bank';
 import { lotsOf } from './guilds';
 
 // Windows.
-const LOOT_AND_SIEGE = 620;
+export const LOOT_AND_SIEGE = 620;
+/** In this window: the number of the siege's tab, and there that of the tab with the red bags. */
+export const RED_BAGS_PAGE = [2, 2] as const;
 const SIEGE_PAGE = 423;
 const NOTICE = 389;
 /** The row of `CommonParams` with the members' share of the auction's income. */
@@ -243,14 +245,15 @@ export const siegeTables: FeatureTables = {
   },
   activities: [
     ...sieges,
+    // Held after each siege, on no weekday: only the guild that has won is reminded.
     {
       id: RED_BAGS,
-      name: '红包雨',
+      name: '攻城红包',
       pic: 'redbags',
-      level: 90,
-      time: [20, 8, 20, 13],
-      text: '攻城战结束一分钟后，城中降下红包雨。占城公会的成员可在攻城界面抢红包。',
-      notice: '红包雨即将落下，快回城中！',
+      weekdays: [],
+      time: [0, 0, 0, 0],
+      text: '攻城战结束后，占城公会的成员可在攻城界面抢红包。',
+      notice: '您的公会占领了皇城，红包已备好，快来抢吧！',
       rewards: [[INGOTS, 10]],
     },
   ],

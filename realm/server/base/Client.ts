@@ -28,6 +28,8 @@ export class Client {
   isReady = false;
   /** The attack mode: whom of the other players he may attack. */
   pkMode: number = PkMode.Peace;
+  /** The attack mode that the player had before a war gave him another one; `undefined` outside of wars. */
+  private modeBeforeWar: number | undefined;
   /** Ids of the players, drops and other objects that the client shows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
@@ -92,7 +94,23 @@ export class Client {
 
   setPkMode(mode: number): void {
     this.pkMode = mode;
+    this.modeBeforeWar = undefined;
     this.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
+  }
+
+  /** Gives the player the attack mode of a war. */
+  joinWar(mode: PkMode): void {
+    const before = this.modeBeforeWar ?? this.pkMode;
+    this.setPkMode(mode);
+    this.modeBeforeWar = before;
+  }
+
+  /**
+   * Gives the player back the attack mode that he had before the war. Does nothing if he has chosen another mode since, or
+   * has joined another war.
+   */
+  leaveWar(mode: PkMode): void {
+    if (this.pkMode === mode && this.modeBeforeWar !== undefined) this.setPkMode(this.modeBeforeWar);
   }
 
   sendJson(command: number, value: unknown): void {

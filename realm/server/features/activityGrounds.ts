@@ -12,6 +12,7 @@ import {
 import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { openWindow } from '../base/openWindow';
 import { say } from '../base/say';
 import { monster } from '../base/things';
 import type { Game } from '../world/Game';
@@ -45,10 +46,7 @@ function clientsOn(game: Game, scene: number): Client[] {
 /** Opens the panel when the player enters a map that has a page in it. */
 function showPanel(client: Client): void {
   const page = PANEL_PAGES.get(client.role?.sceneid ?? 0);
-  if (page === undefined) return;
-  client.send(Commands.C1989, (bytes) =>
-    bytes.writeUint8(0).writeUint16(PANEL).writeUint8(page).writeUint8(0).writeUint8(0),
-  );
+  if (page !== undefined) openWindow(client, PANEL, page);
 }
 
 /** The maps of activities. The calendar opens and closes them. */

@@ -1,10 +1,12 @@
 import { Commands } from '../../../src/net/Commands';
 import { BATHING, grounds } from '../../content/features/days';
+import { LOOT_AND_SIEGE, RED_BAGS_PAGE } from '../../content/features/siege';
 import { activities } from '../../content/tables/daily';
 import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { minuteOfDay, weekday } from '../base/clock';
+import { openWindow } from '../base/openWindow';
 import type { Role } from '../base/records';
 import { say } from '../base/say';
 import type { Feature, Game } from '../world/Game';
@@ -95,15 +97,10 @@ class ActivityCalendar {
     if (client.role && this.maps.isClosed(client.role.sceneid)) this.moveTo(client, TOWN);
   }
 
-  /** Leads a player to the place that he has chosen: '1' the town, where the red bags fall, '2' the pigs. */
+  /** Leads a player to what he has chosen: '1' the page on which he opens his red bag, '2' the pigs. */
   lead(client: Client, choice: string): void {
-    if (choice === '1') this.leadToRedBags(client);
+    if (choice === '1') openWindow(client, LOOT_AND_SIEGE, ...RED_BAGS_PAGE);
     else if (choice === '2') this.leadToPasture(client);
-  }
-
-  private leadToRedBags(client: Client): void {
-    if (client.role?.sceneid === TOWN) say(client, '红包雨就在城中，请稍候');
-    else this.moveTo(client, TOWN);
   }
 
   private leadToPasture(client: Client): void {

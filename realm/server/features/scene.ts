@@ -1,9 +1,13 @@
 import { Commands } from '../../../src/net/Commands';
 import { scenes } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { openWindow } from '../base/openWindow';
 import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
+
+/** The window that greets new players. */
+const WELCOME = 99;
 
 declare module '../base/records' {
   interface Role {
@@ -43,7 +47,7 @@ function enterMap(game: Game, client: Client): void {
   // The client takes some of the player's own looks only from this message.
   game.world.tellLooks(client);
   for (const { entry } of scenes) tellMonsters(game, client, entry);
-  if (!role.greeted) openWelcomeWindow(client);
+  if (!role.greeted) openWindow(client, WELCOME);
   role.greeted = true;
 }
 
@@ -59,13 +63,6 @@ function tellMonsters({ world }: Game, client: Client, map: number): void {
     for (const { x, y, level, name } of monsters)
       bytes.writeUint16(x).writeUint16(y).writeUint16(level).writeUTFString(name);
   });
-}
-
-function openWelcomeWindow(client: Client): void {
-  const welcomeWindow = 99;
-  client.send(Commands.C1989, (bytes) =>
-    bytes.writeUint8(0).writeUint16(welcomeWindow).writeUint8(0).writeUint8(0).writeUint8(0),
-  );
 }
 
 /** When a boss appears, the client shows over it which items it can drop. */

@@ -11,7 +11,7 @@ import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
 import { rollChance, shareThroughDefence } from './strength';
-import type { World } from './World';
+import { TELEPORT, type World } from './World';
 
 /** Bits that tell the client how to show a hit. */
 export enum Hit {
@@ -66,6 +66,8 @@ export class Combat {
   private readonly shieldHits = new Map<number, number>();
   /** Whether a player's hits can break a branded shield. Replaced by a feature. */
   canBreakShield: (attacker: Role, shield: number) => boolean = () => true;
+  /** Whether a player may hurt a monster. Replaced by a feature. */
+  mayHurt: (attacker: Role, target: Thing) => boolean = () => true;
   /** Percent that are added to a player's damage and to his chance of critical hits. Replaced by a feature. */
   attackBonus: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
 
@@ -120,6 +122,8 @@ export class Combat {
     const thing = client ? null : (target as Thing);
     const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
     const by = this.ownerOf(attackerId);
+    const attacker = this.world.clientOf(by)?.role;
+    if (thing && attacker && !this.mayHurt(attacker, thing)) return;
     const lost = Math.round(damage * (thing && this.hasShield(thing) ? THROUGH_SHIELD : 1));
     if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
@@ -164,19 +168,22 @@ export class Combat {
     this.world.tellLife(id, target.hp, maxhp, 1);
   }
 
-  /** Revives a dead player: on the spot, or in the town. */
+  /** Revives a dead player: on the spot, or at the place where the dead of his map revive for free. */
   revive(client: Client, isHere: boolean): void {
     const { role } = client;
     if (!role || role.hp > 0) return;
+    const { sceneid: mapOfDeath } = role;
     if (!isHere) {
       this.world.events.emit('reviveInTown', client);
-      if (role.sceneid !== TOWN) this.world.leave(client);
-      Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
+      const scene = this.world.refuges.get(mapOfDeath) ?? TOWN;
+      if (scene !== mapOfDeath) this.world.leave(client);
+      Object.assign(role, { sceneid: scene, ...arrivals[scene] });
     }
     client.send(Commands.C1614, (bytes) =>
       bytes.writeUint32(role.sceneid).writeUint16(role.x).writeUint16(role.y),
     );
     this.world.restoreHealth(role);
+    if (!isHere && role.sceneid === mapOfDeath) this.world.tellMove(role.id, role.x, role.y, TELEPORT);
   }
 
   /** The name of a player or monster, or the name of fate when nobody has this id. */

@@ -32,7 +32,7 @@ export interface GameEvents {
   drop: [client: Client, itemId: number];
   /** The player has died; `killerId` is 0 when nobody killed him. */
   death: [client: Client, killerId: number];
-  /** A dead player is about to revive in the town. */
+  /** A dead player is about to revive in the town, or at the entrance of another map. */
   reviveInTown: [client: Client];
   /** A team leaves for a dungeon: its captain, its other players, and its computer players. */
   teamDepart: [captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]];

@@ -192,6 +192,17 @@ export class SiegeWarModel extends BaseClass {
     return Object.values(ConfigData.ins().SiegewarDoor);
   }
 
+  /** Whether a monster is a gate of the city that the player's own guild holds. Nobody breaks those of his own guild. */
+  isOwnGate(monster: number): boolean {
+    return this.checkEnterGuildIsUs() && ConfigData.ins().SiegewarDoor[monster] !== undefined;
+  }
+
+  /** Whether a gate is left on the present map that the player can break. */
+  get hasGateToBreak(): boolean {
+    if (GConst.curSceneId !== GConst.SCENE_GC_W || !this.isRunning()) return false;
+    return !this.checkEnterGuildIsUs() && this.doors.some(({ entry }) => this.getGuildWarHp(entry) !== 0);
+  }
+
   /** Says why the player can't use a portal of the siege's map; `undefined` if he can. */
   refusalOfPort(port: number): string | undefined {
     if (GConst.curSceneId !== GConst.SCENE_GC_W || !RoleModel.ins().info.guildid) return undefined;

@@ -10,6 +10,7 @@ import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TeamModel } from '../../model/team/TeamModel';
+import { SiegeWarModel } from '../../model/war/SiegeWarModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -36,10 +37,13 @@ export function canAttakPlayerByPKModel(player: ScenePlayer | null | undefined):
   return player?.info ? (PLAYER_RULES[GConst.pkMode]?.(player.info) ?? false) : false;
 }
 
-/** Whether the attack mode allows an attack on a monster. A summoned monster may be attacked if its owner may. */
+/**
+ * Whether the attack mode allows an attack on a monster. A summoned monster may be attacked if its owner may, and a gate
+ * of the besieged city if another guild holds it.
+ */
 export function canAttakMonsterByPKModel(monster: Monster | null | undefined): boolean {
   const info = monster?.info;
-  if (!info || info.isMine) return false;
+  if (!info || info.isMine || SiegeWarModel.ins().isOwnGate(info.entry)) return false;
   if (info.ownerId === 0) return true;
   if (GConst.pkMode === GConst.PK_MODE0) return false;
   return canAttakPlayerByPKModel(BaseSceneManager.assets.getPlayer(info.ownerId));
@@ -58,8 +62,8 @@ export function canAttackTargetByModel(target: SceneUnit | null | undefined): bo
 export function isProtected(target: SceneUnit): boolean {
   if (canAttackTargetByModel(target)) return false;
   if (target.type !== AnimaType.Monster || GConst.pkMode === GConst.PK_MODE0) return true;
-  const { ownerId = 0 } = (target as Monster).info ?? {};
-  return BaseSceneManager.assets.getPlayer(ownerId) !== undefined;
+  const { entry = 0, ownerId = 0 } = (target as Monster).info ?? {};
+  return SiegeWarModel.ins().isOwnGate(entry) || BaseSceneManager.assets.getPlayer(ownerId) !== undefined;
 }
 
 /** Tells the player whom his attack mode lets him attack. */

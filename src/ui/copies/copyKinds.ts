@@ -25,7 +25,10 @@ interface CopyKind {
   page?(): UiObject & Page;
   /** Whether an automatic fight starts (true) or ends (false) when the player arrives. By default nothing changes. */
   fights?: boolean;
-  /** Whether the dungeon has no monsters at the moment, so that an automatic fight is impossible. */
+  /**
+   * Whether the dungeon has no monsters at the moment, so that an automatic fight is impossible. It is called again after
+   * the event `AUTO_FIGHT_UPDATE`.
+   */
   hasNoMonsters?(): boolean;
   /** Whether the icons beside the small map are hidden in the dungeon. */
   foldsIcons?: boolean;

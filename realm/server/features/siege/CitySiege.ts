@@ -85,6 +85,9 @@ export class CitySiege {
       begin: () => this.begin(),
       end: () => this.end(),
     });
+    // Nobody breaks the gates of the city that his own guild holds.
+    game.combat.mayHurt = ({ guild }, target) =>
+      guild?.id !== this.city.holder.id || !this.army.isGate(target);
   }
 
   /** The guild that holds the city, with its present name. */
@@ -140,7 +143,8 @@ export class CitySiege {
     if (isInside === this.inside.has(client)) return;
     if (isInside) this.inside.add(client);
     else this.inside.delete(client);
-    client.setPkMode(isInside ? PkMode.Guild : PkMode.Peace);
+    if (isInside) client.joinWar(PkMode.Guild);
+    else client.leaveWar(PkMode.Guild);
     if (isInside && this.timetable.isOpen && !this.army.isThere) this.army.muster(this.holder);
   }
 
@@ -253,11 +257,10 @@ export class CitySiege {
     events.emit('auction', spoils.world, 0, this.holder.id);
     events.emit('auction', spoils.guild, 'city', this.holder.id);
     this.rewardFighters();
+    // The result comes first: after the news that the siege is over, the client opens the reminders that have waited.
+    for (const client of this.fighters) client.send(Commands.C1933);
     this.tellInfoToAll();
-    for (const client of this.fighters) {
-      client.send(Commands.C1933);
-      sendToTown(this.game, client);
-    }
+    for (const client of this.fighters) sendToTown(this.game, client);
     this.afterSiege();
   }
 

@@ -57,12 +57,13 @@ export class RedBags {
     });
   }
 
-  /** Fills new bags after a siege, and announces them. */
+  /** Fills new bags after a siege, and tells those who may take one. */
   refill(): void {
     this.left = BAGS;
     this.takers.clear();
     const time = unixTime() + RAIN_DELAY;
-    for (const { id } of this.game.players()) this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time });
+    for (const role of this.game.players())
+      if (this.mayTake(role)) this.game.clientOf(role.id)?.sendSigned(RAIN, RAIN_NEWS, { time });
   }
 
   private mayTake({ id, guild }: Role): boolean {

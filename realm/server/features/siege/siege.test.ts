@@ -4,9 +4,12 @@ import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
 import { CITY, gates, PALACE } from '../../../content/features/siege';
 import { TOWN } from '../../../content/tables/scenes';
+import { PkMode } from '../../base/pkModes';
 import { Kind } from '../../base/things';
 import { newGuild } from '../guilds/Guild';
 import { letters } from '../letters';
+import { revival } from '../revival';
+import { TOWN_GUILDS } from './Army';
 import { siege } from './siege';
 
 vi.useFakeTimers();
@@ -14,7 +17,7 @@ vi.useFakeTimers();
 vi.setSystemTime(1_700_000_100_000 + 700_000 - (1_700_000_100_000 % 900_000));
 
 function join() {
-  const player = makePlayer([letters, siege], [], 0);
+  const player = makePlayer([letters, revival, siege], [], 0);
   const { game, client, role } = player;
   Object.assign(role, { hp: 5000, name: '我', guild: newGuild(40, '我会', '', '我') });
   const go = (scene: number) => {
@@ -52,6 +55,51 @@ test('soldiers fight for the city while players are there, and everybody leaves 
   expect([ask(Commands.C1929), ask(Commands.C1930, 0)]).toEqual([0, 0]);
 });
 
+test('nobody breaks the gates of the guild that holds the city, and the rule changes with the holder', () => {
+  const { say, role, go, game, people } = join();
+  role.guild = newGuild(TOWN_GUILDS[2].id, TOWN_GUILDS[2].name, '', '我');
+  say('siege');
+  go(CITY);
+  const gateHealths = () =>
+    gates.map(({ entry }) => [...game.world.things.values()].find((one) => one.entry === entry)?.hp ?? 0);
+  const strike = (entry: number) => {
+    const gate = [...game.world.things.values()].find((one) => one.entry === entry);
+    game.combat.hurt(gate?.id ?? 0, 1e9, role.id);
+  };
+  const full = gateHealths();
+  strike(gates[0].entry);
+  expect([gateHealths(), role.siege.score]).toEqual([full, 0]);
+  // Another guild takes the city.
+  const others = newGuild(40, '我会', '', '我');
+  role.guild = others;
+  go(PALACE);
+  for (const { id } of people(PALACE)) game.combat.hurt(id, 1e9, role.id);
+  vi.advanceTimersByTime(2500);
+  strike(gates[0].entry);
+  role.guild = newGuild(TOWN_GUILDS[2].id, TOWN_GUILDS[2].name, '', '我');
+  strike(gates[1].entry);
+  expect(gateHealths()).toEqual([full[0], 0, full[2]]);
+});
+
+test('a dead player stays in the siege, and gets back his attack mode when he leaves it', () => {
+  const { say, role, go, game, client, ask } = join();
+  say('siege');
+  client.setPkMode(PkMode.All);
+  for (const scene of [CITY, PALACE]) {
+    go(scene);
+    expect(client.pkMode).toBe(PkMode.Guild);
+    game.combat.hurt(role.id, 1e9, 0);
+    ask(Commands.C1614, 0);
+    expect([role.hp > 0, role.sceneid, role.x, role.y]).toEqual([true, CITY, 88, 109]);
+  }
+  go(TOWN);
+  expect(client.pkMode).toBe(PkMode.All);
+  // Without a guild he can't go back.
+  role.guild = null;
+  game.travel(client, CITY, 88, 109);
+  expect(role.sceneid).toBe(TOWN);
+});
+
 test('a guild gets the city when it is the only one in the palace', () => {
   const { say, role, go, people, sign, game, client, ask } = join();
   say('siege');
@@ -64,8 +112,18 @@ test('a guild gets the city when it is the only one in the palace', () => {
   vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
   role.letters = [];
   role.siege.score = 60;
+  const reminded = vi.spyOn(client, 'sendSigned');
   say('siege');
   expect(sign(48, 3)).toBe('20');
+  expect(reminded).toHaveBeenCalledWith(18, 3, expect.anything());
+  // Nobody else is told of the red bags.
+  reminded.mockClear();
+  const { guild } = role;
+  role.guild = newGuild(41, '他会', '', '我');
+  say('siege');
+  say('siege');
+  expect(reminded).not.toHaveBeenCalled();
+  role.guild = guild;
   // The client is told the holder's members, also when it is a guild of players.
   const told: string[] = [];
   vi.mocked(client.send).mockImplementation((command, write) => {

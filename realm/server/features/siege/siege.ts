@@ -1,7 +1,9 @@
 import { Commands } from '../../../../src/net/Commands';
+import { CITY, PALACE } from '../../../content/features/siege';
 import { arrivals, TOWN } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import type { Feature, Game } from '../../world/Game';
 import { addRanking } from '../rankings';
 import { CitySiege, isInSiege, sendToTown } from './CitySiege';
@@ -21,6 +23,21 @@ function moveToTown(role: Role): void {
   if (isInSiege(role)) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
 }
 
+/** Only members of a guild may go to the siege. Tells other players so. */
+function mayEnter(client: Client): boolean {
+  if (client.role?.guild) return true;
+  say(client, '未加入公会无法参与攻城战活动');
+  return false;
+}
+
+/** Players who die in the siege revive at the entrance of the city, so that they can go on. */
+function addMapRules({ world }: Game): void {
+  for (const scene of [CITY, PALACE]) {
+    world.entryRules.set(scene, mayEnter);
+    world.refuges.set(scene, CITY);
+  }
+}
+
 function addEvents(game: Game, siege: CitySiege): void {
   game.every(2000, () => siege.update());
   game.when('enterMap', (client) => siege.onEnterMap(client));
@@ -36,6 +53,7 @@ export const siege: Feature = {
   start(game) {
     const citySiege: CitySiege = new CitySiege(game, () => redBags.refill());
     const redBags = new RedBags(game, () => citySiege.holder.id);
+    addMapRules(game);
     addEvents(game, citySiege);
     addRanking(game, SIEGE_RANKING, () => citySiege.listRanking());
     game.on(Commands.C1307, tellScore);

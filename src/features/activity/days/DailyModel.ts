@@ -108,7 +108,10 @@ export class DailyModel extends BaseClass {
     return dayStart() + endOf(row);
   }
 
-  /** All activities of the table: first those that are running, then today's later ones, those of other days, and the rest. */
+  /**
+   * The activities that the calendar shows: first those that are running, then today's later ones, those of other days, and
+   * the rest. Activities that are held on no weekday are left out: the server announces them.
+   */
   get dailyCfgList(): DailyActRow[] {
     const ranks = { [ActState.Running]: 1, [ActState.NotStarted]: 5, [ActState.Over]: 15 };
     const rankOfOtherDays = 10;
@@ -119,6 +122,7 @@ export class DailyModel extends BaseClass {
       return rank * 100_000 + startOf(row);
     };
     return Object.values(ConfigData.ins().DailyAct)
+      .filter(({ id, cycle }) => cycle.length > 0 || id === DailyModel.GuildFightAct)
       .map((row) => ({ row, rank: rankOf(row) }))
       .sort((a, b) => a.rank - b.rank)
       .map(({ row }) => row);

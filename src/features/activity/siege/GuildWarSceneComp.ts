@@ -1,11 +1,14 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWar } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildServer } from '../../social/guild/GuildServer';
 
@@ -21,6 +24,8 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
   static readonly LeftPortId = 70_012;
   static readonly RightPortId = 70_013;
   private readonly model = SiegeWarModel.ins();
+  /** Whether there was a gate to break when the panel was last filled. */
+  private hadGateToBreak = false;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -33,6 +38,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     this.scope.on(SiegeEvent.SEIGE_SCORE_UPDATE, this.fill);
     this.scope.on(SiegeEvent.SEIGE_PORT_UPDATE, this.fill);
     GuildServer.ins().reqSwarDetail();
+    this.hadGateToBreak = this.model.hasGateToBreak;
     this.fill();
   }
 
@@ -62,6 +68,23 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
       button.grayed ||= !model.isRunning();
     }
     this.m_palaceBtn.grayed = this.refusal !== undefined;
+    this.m_goalTxt.text = this.nextGoal;
+    this.updateAutoFight();
+  }
+
+  /** What is left to do when the player has no gate to break; otherwise empty, and the button for the automatic fight is shown. */
+  private get nextGoal(): string {
+    if (!this.model.isRunning() || this.model.hasGateToBreak) return '';
+    return GConst.curSceneId === GConst.SCENE_GC_W ? '下一目标：进入皇宫' : '下一目标：独占皇宫';
+  }
+
+  /** The gates are the only monsters here. Without them, the automatic fight ends and its button disappears. */
+  private updateAutoFight(): void {
+    const { hasGateToBreak } = this.model;
+    if (hasGateToBreak === this.hadGateToBreak) return;
+    this.hadGateToBreak = hasGateToBreak;
+    Observer.ins().notify(CommonCopyEvent.AUTO_FIGHT_UPDATE);
+    if (!hasGateToBreak) OnHookManager.ins().stop();
   }
 
   /**

@@ -12,7 +12,7 @@ import { Tabs } from '../../../ui/Tabs';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';
-import { SiegeWarfareMainView } from './SiegeWarfareMainView';
+import { askedPart, SiegeWarfareMainView } from './SiegeWarfareMainView';
 
 /** The pages of the siege's tab. */
 const Page = { announcement: 0, siege: 1 } as const;
@@ -33,12 +33,12 @@ export class GuildWarView extends Panel(UI_GuildWarView) {
     ]);
   }
 
-  override onShown(): void {
-    // While players can enter the siege, an announcement is no longer needed.
-    if (SiegeWarModel.ins().canEnterGuildWarMap()) SiegeService.ins().setGuildWarOpen();
+  override onShown(data?: unknown): void {
+    // While players can enter the siege, or get its red bags, an announcement is no longer needed.
+    if (SiegeWarModel.ins().canEnterGuildWarMap() || askedPart(data)) SiegeService.ins().setGuildWarOpen();
     this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(Page.siege));
     const page = SiegeWarModel.ins().isGuildWarOpen ? Page.siege : Page.announcement;
-    this.pages.open(this.scope, null, page);
+    this.pages.open(this.scope, data, page);
   }
 }
 

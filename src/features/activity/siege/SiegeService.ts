@@ -31,6 +31,10 @@ const GRABBED = 'str:name u32:type u32:money';
 /** The countdown is shown for this many seconds before the siege. */
 const COUNTDOWN_SECONDS = 10;
 
+/** Tells why a player who is in no guild can't go to the siege; `undefined` if he is in one. */
+export const refuseWithoutGuild = (): string | undefined =>
+  RoleModel.ins().info.guildid > 0 ? undefined : '未加入公会无法参与攻城战活动';
+
 /** Handles the server's news about the siege, takes the player to it, and asks for its red bags. */
 export class SiegeService extends BaseService {
   /** Runs when a siege begins while the player is logged in. It doesn't run if he logs in later. */
@@ -100,7 +104,8 @@ export class SiegeService extends BaseService {
   /** Takes the player to the siege, or tells him why he can't go there. */
   requestEnterGuildWarMap(): void {
     const { entry, repopX, repopY } = ConfigData.ins().WorldMapInfo[GConst.SCENE_GC_W] ?? {};
-    if (!RoleModel.ins().info.guildid) notices.tip('未加入公会无法参与攻城战活动');
+    const refusal = refuseWithoutGuild();
+    if (refusal) notices.tip(refusal);
     else if (!this.model.canEnterGuildWarMap()) notices.tip('攻城战未开始');
     else if (this.model.isOnMap()) notices.tip('您已经在攻城战地图');
     else if (entry) SceneService.ins().reqInfoTran(entry, repopX ?? 0, repopY ?? 0);

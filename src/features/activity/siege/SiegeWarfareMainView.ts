@@ -25,6 +25,12 @@ const Color = {
 } as const;
 
 /**
+ * The tab on the page of the siege that the window's opening data name, counted from 1; 0 if they name none. In a list, it
+ * is the second number.
+ */
+export const askedPart = (data: unknown): number => (Array.isArray(data) ? Number(data[1] ?? 0) : 0);
+
+/**
  * The page of the siege. One of its tabs leads into the siege. The other one has the red bags: gifts of money after the
  * siege.
  */
@@ -45,10 +51,10 @@ export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
     ]);
   }
 
-  override onShown(): void {
+  override onShown(data?: unknown): void {
     this.scope.on(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE, () => this.tabs.refresh());
     SiegeService.ins().askForRedBags();
-    this.tabs.open(this.scope);
+    this.tabs.open(this.scope, [askedPart(data)]);
   }
 }
 

@@ -11,20 +11,25 @@ import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { siegeNews } from '../../../model/war/siege';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
+import { joinRoutes } from '../../../ui/joinRoutes';
 import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
+import { DailyModel } from '../days/DailyModel';
 import { NOTICE_MS } from '../days/reminders';
 import { GuildWarExtras } from './GuildWarExtras';
 import { GuildWarResultView } from './GuildWarResultView';
 import { GuildWarSceneComp } from './GuildWarSceneComp';
 import { leaveSiege } from './leaveSiege';
 import { PKDailyWin } from './PKDailyWin';
-import { SiegeService } from './SiegeService';
+import { refuseWithoutGuild, SiegeService } from './SiegeService';
 import { SiegeWarfareNoticeView } from './SiegeWarfareNoticeView';
 
 const INVITATION = GConst.WINDOW_MODULE_WARFARESUB_NOTICE;
 /** Number of the siege's tab in the window of fights between players. */
 const SIEGE_TAB = 2;
+
+/** The maps of the siege. */
+const MAPS = [GConst.SCENE_GC_W, GConst.SCENE_GC_N];
 
 /** Adds the siege, in which guilds fight for the city. */
 export function contribute(): void {
@@ -34,6 +39,7 @@ export function contribute(): void {
   services.add('siege', () => SiegeService.ins().begun.add(invitePlayer));
   enterGameScene.add('siege', () => GuildServer.ins().reqSwarDetail());
   siegeNews.over.add(showResult);
+  joinRoutes.set(DailyModel.GuildFightAct, { maps: MAPS, refusal: refuseWithoutGuild });
   addIcons();
   addSiegeMap();
 }
@@ -55,7 +61,7 @@ function addSiegeMap(): void {
   let extras: GuildWarExtras | undefined;
   copyKinds.add(CopyType.GuildWar, {
     fights: false,
-    hasNoMonsters: () => GConst.curSceneId === GConst.SCENE_GC_N,
+    hasNoMonsters: () => !SiegeWarModel.ins().hasGateToBreak,
     page: () => makePart(UI_GuildWar, GuildWarSceneComp),
     wayOut() {
       extras ??= makePart(UI_GuildWarExtras, GuildWarExtras);

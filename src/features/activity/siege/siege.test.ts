@@ -14,13 +14,16 @@ import {
   UI_GuildWarGetRewardView,
   type UI_GuildWarNoticeView,
   UI_GuildWarView,
+  type UI_SiegeWarfareMainView,
   UI_SiegeWarfareNoticeView,
 } from '../../../gen/PkDaily';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { Commands } from '../../../net/Commands';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { Root } from '../../../toolkit';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
@@ -165,6 +168,47 @@ it('opens the portals behind destroyed gates, and the middle one for the guild t
   ]);
   sendSiege(0, 7, 1);
   expect(isClosed(MIDDLE)).toBe(false);
+});
+
+it('names the palace as the next goal, and ends the automatic fight, when the player has no gate left to break', () => {
+  GConst.curSceneId = GConst.SCENE_GC_W;
+  const stop = vi.spyOn(OnHookManager.ins(), 'stop').mockImplementation(() => {});
+  const { hasNoMonsters } = copyKinds.get(CopyType.GuildWar);
+  const sendGates = (left: number, right: number) =>
+    receive(Commands.C1932, (bytes) =>
+      bytes.writeInt32(2).writeInt32(LEFT).writeInt32(left).writeInt32(RIGHT).writeInt32(right),
+    );
+  sendSiege(0, 5, 1);
+  sendGates(900, 900);
+  const panel = makePart(UI_GuildWar, GuildWarSceneComp);
+  panel.show();
+  const state = () => [panel.m_goalTxt.text, hasNoMonsters?.(), stop.mock.calls.length];
+  const states = [state()];
+  sendGates(0, 900);
+  states.push(state());
+  sendGates(0, 0);
+  sendGates(0, 0);
+  states.push(state());
+  expect(states).toEqual([
+    ['', false, 0],
+    ['', false, 0],
+    ['下一目标：进入皇宫', true, 1],
+  ]);
+  // The player's own guild takes the city: the gates that are left are its own.
+  sendGates(900, 900);
+  expect(model.isOwnGate(LEFT)).toBe(false);
+  sendSiege(0, 7, 1);
+  expect([model.isOwnGate(LEFT), model.isOwnGate(2001), hasNoMonsters?.()]).toEqual([true, false, true]);
+  panel.hide();
+  stop.mockRestore();
+});
+
+it('opens the red bags directly when the reminder leads to them', () => {
+  const page = makePart(UI_GuildWarView, GuildWarView);
+  sendSiege(3000, 7, 0);
+  page.show([2, 2]);
+  expect((page.m_warPanel.node as UI_SiegeWarfareMainView).m_view.selectedIndex).toBe(1);
+  page.hide();
 });
 
 it('tells the player why he can’t enter the palace or attack a gate', () => {

@@ -51,6 +51,7 @@ export class CopyCycle {
       CommonCopyEvent.WAY_OUT_UPDATE,
     ])
       bus.register(event, this, this.showWayOut);
+    bus.register(CommonCopyEvent.AUTO_FIGHT_UPDATE, this, () => this.task?.copyPanel?.showAutoButton());
   }
 
   private get main(): UI_MainView | undefined {

@@ -37,11 +37,17 @@ export class CopyPanel extends UI_CopyPanel {
     if (!page) return;
     this.pages.set(type, page);
     this.cType = type;
-    this.m_autoBtn.visible = OnHookManager.ins().checkCanHook() && !copyKinds.get(type).hasNoMonsters?.();
+    this.showAutoButton();
     this.m_page.addChild(page);
     this.startPlace ??= [this.x, this.y];
     this.draggable = DRAGGABLE.includes(type);
     page.show();
+  }
+
+  /** Shows the button for the automatic fight, unless the dungeon has no monsters at the moment. */
+  showAutoButton(): void {
+    const { hasNoMonsters } = copyKinds.get(this.cType);
+    this.m_autoBtn.visible = OnHookManager.ins().checkCanHook() && !hasNoMonsters?.();
   }
 
   /** Hides the page, and moves the panel back to its place. */

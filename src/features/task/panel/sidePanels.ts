@@ -23,6 +23,8 @@ export interface SidePanels {
     /** Whether the panel can show dungeons of this type. */
     covers(type: number): boolean;
     updatePanel(copy: { type: number }): void;
+    /** Shows or hides the button for the automatic fight. */
+    showAutoButton(): void;
     closeTime(): void;
   };
 }
