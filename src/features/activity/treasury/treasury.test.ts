@@ -92,10 +92,10 @@ it('names the NPC who leads to the next layer, and a click leads the player to h
   appear(7);
   const page = copyKinds.get(CopyType.Treasury).page?.() as UI_StagePage & Page;
   page.show();
-  page.m_desc.raise('click', page.m_desc);
+  page.m_desc.raise('click', {});
   expect([page.m_desc.text.includes('石灵'), follow.mock.calls.length]).toEqual([false, 0]);
   die(7);
-  page.m_desc.raise('click', page.m_desc);
+  page.m_desc.raise('click', {});
   expect([page.m_desc.text.includes('石灵'), follow.mock.calls]).toEqual([
     true,
     [[`task_track_link_npc,0,0,0,${GConst.TreasuryInsideNPC}`]],
