@@ -108,14 +108,18 @@ function runSafely<Result>(step: () => Result): Result | undefined {
  * since.
  */
 const windowsInUse = new Set<object>();
+/** Windows that will open without a click of the player. */
+const unaskedWindows = new Set<object>();
 
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
+  unaskedWindows.clear();
   const window = Root.windowOf(target);
   if (window?.isBeingRead) windowsInUse.add(window);
   else windowsInUse.clear();
 });
 Observer.ins().register(EventConsts.VIEW_OPEN, queue, (_name, window) => {
-  if (!queue.isOpening) windowsInUse.add(window);
+  const isUnasked = unaskedWindows.delete(window);
+  if (!queue.isOpening && !isUnasked) windowsInUse.add(window);
 });
 Observer.ins().register(EventConsts.VIEW_CLOSE, queue, (_name, window) => windowsInUse.delete(window));
 // When a fight begins, hide the current pop-up immediately. When a fight ends, wait for the next check, because the
@@ -127,6 +131,15 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
 /** Whether the player uses an open window. */
 export const isUsingWindow = (): boolean =>
   Root.shownWindows.some((window) => window.isBeingRead && windowsInUse.has(window));
+
+/**
+ * Call this before something opens a window without a click of the player, for example at the end of a countdown. The
+ * window counts as in use only when the player clicks into it. `id` is the id of the window.
+ */
+export function expectUnasked(id: number): void {
+  const window = WindowManager.ins().getView(id);
+  if (window) unaskedWindows.add(window);
+}
 
 /**
  * Call this when the player's character begins to walk to a goal. Open windows then no longer count as in use, unless

@@ -19,7 +19,7 @@ import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
 import { ActMyseflManager } from '../play/actions/ActMyseflManager';
 import { NewSkillManager } from '../play/skill/NewSkillManager';
-import { lead } from './lead';
+import { lead, OnHookType } from './lead';
 import type { PlayerMyself } from './PlayerMyself';
 
 const { idle, walk, run, attack, getgood, magic, stuck, dead, attackOver } = StateInputType;
@@ -36,7 +36,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  lead.isRunning = false;
+  lead.type = null;
   actions.startExecute(0);
 });
 
@@ -186,7 +186,7 @@ describe('when the own player loses health', () => {
     me.updateHp(30, 100);
     me.updateHp(30, 200);
     Clock.step(2100);
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     me.updateHp(29, 200);
     Clock.step(2100);
     expect(cast).toHaveBeenCalledOnce();

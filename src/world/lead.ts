@@ -1,11 +1,11 @@
 import { Hook } from '../core/Hook';
 import { HookArea } from './HookArea';
 
-/** The two kinds of automatic fights. */
+/** The two kinds of automatic fights. `src/play/auto/README.md` says how they begin and end. */
 export enum OnHookType {
   /** A fight that serves a task, and ends with it. */
   TASK = 1,
-  /** A fight that the player has switched on. */
+  /** 挂机: a fight that goes on until the player ends it or leaves the map. */
   HOOK = 2,
 }
 
@@ -17,8 +17,6 @@ export enum OnHookType {
 export const lead = {
   /** The kind of automatic fight that is going on; null for none. */
   type: null as OnHookType | null,
-  /** Whether an automatic fight of the kind `HOOK` is going on. */
-  isRunning: false,
   /** Whether the player can't walk, because the countdown before a fight is running. */
   isLock: false,
   /** Whether the player is following a path. */
@@ -38,6 +36,11 @@ export const lead = {
   isRightMouseDown: false,
   /** When the last press on the map began, in milliseconds of the clock. It tells double clicks from single ones. */
   pressedAt: 0,
+
+  /** Whether an automatic fight of the kind `HOOK` is going on. */
+  get isRunning(): boolean {
+    return lead.type === OnHookType.HOOK;
+  },
 
   /** Whether the player is moving on his own: he follows a path, or fights automatically. */
   get isAutoDoding(): boolean {

@@ -29,6 +29,7 @@ import { HuanModel } from '../companion/summon/HuanModel';
 import type { SkillQuickView } from '../skill/bar/SkillQuickView';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
+import { MainTaskManager } from '../task/MainTaskManager';
 import { CompanionSlots } from './CompanionSlots';
 import { FunctionMenu } from './FunctionMenu';
 import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
@@ -248,9 +249,11 @@ export class FightPanel extends UI_Fight {
     drops.startAutoPick();
   }
 
+  /** Starts or ends the automatic fight. If the player starts it while his next main task waits, he stays here. */
   private toggleHangup(): void {
     if (!OnHookManager.ins().isRunning) {
       OnHookManager.ins().start();
+      MainTaskManager.ins().autoDoMainTask(false);
       return;
     }
     ActExecuter.ins().clearQueueAndTarget();

@@ -13,6 +13,7 @@ import { textLinks } from '../../core/textLinks';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
+import { EscortModel } from '../../model/map/EscortModel';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
@@ -23,10 +24,10 @@ import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { isIdle } from '../../play/auto/SelfStart';
-import { isReading } from '../../ui/whenCalm';
+import { isUsingWindow } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { lead, OnHookType } from '../../world/lead';
+import { lead } from '../../world/lead';
 import { canLeaveForTask } from './canLeaveForTask';
 import * as conditions from './conditions';
 import { GuideTypeEnum } from './guide/guideTables';
@@ -54,9 +55,13 @@ const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
   [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC,
 };
 
+/** Whether the player reads something that the task must not interrupt: a talk with an NPC, or a window that he uses. */
+const isOccupied = (): boolean =>
+  GConst.isFirstGame || isUsingWindow() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_NPC_TALK);
+
 /**
  * Continues the main task automatically: some seconds after it has begun, or when the player has done nothing for a
- * while.
+ * while. src/play/auto/README.md says what holds it up.
  */
 export class MainTaskManager extends BaseClass {
   /** If the player does nothing for this number of milliseconds, he counts as idle. */
@@ -74,13 +79,8 @@ export class MainTaskManager extends BaseClass {
    */
   taskGuideId: number | null = null;
 
-  /** Whether the player is on his way to the target of the main task. */
-  private isUnderWay = false;
-  /**
-   * Whether the player has continued his main task during an automatic fight. Then the next tasks don't wait for the end
-   * of this fight.
-   */
-  private comesBeforeFight = false;
+  /** State of the task that the player is doing now; 0 if he does something else. */
+  private followedState = 0;
   private currentId = 0;
   /** The task continues automatically after this number of milliseconds; 0 if it never does. */
   private _autoTaskTime = 0;
@@ -92,8 +92,6 @@ export class MainTaskManager extends BaseClass {
   private _isWelcom = false;
   /** Whether the timer runs that continues the task. */
   private _isWaitintgAuto = false;
-  /** Whether the timer has ended while the player was still picking up drops. */
-  private doDelayHasItem = false;
   /**
    * Whether the player's present idle time was already used to continue the task. Set to false when he does
    * something.
@@ -104,7 +102,7 @@ export class MainTaskManager extends BaseClass {
     super();
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
-    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onAutomaticFight);
+    bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onDeath);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     lead.begun.add(() => this.onBegun());
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
@@ -134,10 +132,8 @@ export class MainTaskManager extends BaseClass {
     const mayContinue = this.currentId > 0 || this._isWelcom;
     this.currentId = id;
     this.readAction();
-    if (mayContinue && id !== 0) {
-      this.autoDoMainTask(true);
-      if (!this.isWaiting) this.restartIdleTime();
-    }
+    if (mayContinue) this.autoDoMainTask(true);
+    this.restartIdleTime();
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [id]);
   }
 
@@ -150,20 +146,22 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    if (!isIdle()) {
-      this._awaked = false;
-      TimerManager.clear(this, this.onIdle);
+    // A player whose automatic fight has begun by itself counts as idle, too.
+    const isResting = lead.isRunning || isIdle();
+    if (!isResting || OnHookManager.ins().isWanted) {
+      this.forgetIdleTime();
       return;
     }
-    if (this._awaked || OnHookManager.ins().isRunning || !this.continuesAfterIdleTime()) return;
+    if (this._awaked || !this.continuesAfterIdleTime()) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
 
-  /** The player has followed the link of a task: of his main task if `isMainTask` is true. */
-  onFollowed(isMainTask: boolean): void {
-    this.isUnderWay = isMainTask;
-    this.comesBeforeFight = isMainTask && lead.isRunning;
+  /** The player has followed the link of a task. */
+  onFollowed({ taskState }: TaskRow): void {
+    this.cancel();
+    this.followedState = taskState;
+    if (this.isUnderWay) journey.findPurpose();
   }
 
   /** Starts the timer that continues the task. If `start` is false, stops it. */
@@ -250,14 +248,30 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
+  /** Whether the player is doing his main task, or is on his way to its target. */
+  private get isUnderWay(): boolean {
+    return this.followedState !== 0 && this.followedState === this.row?.taskState;
+  }
+
   /** Whether the task is finished, and the player must click it to get the reward. */
   private get isDone(): boolean {
     const { submitTask } = TaskTraceModel.ins();
     return this.row !== undefined && submitTask.includes(this.row.taskState);
   }
 
-  /** Whether the task may continue now. It may if its target is on this map, or if the player may leave the map. */
+  /** Whether something else comes first now. The task continues soon after that. */
+  private get isHeldUp(): boolean {
+    const isOnWay = ActExecuter.ins().isBound && !isIdle();
+    const isDead = BaseSceneManager.myPlayer.isDead();
+    return isDead || isOnWay || isOccupied() || OnHookManager.ins().isFightingBoss || !this.maySetOut;
+  }
+
+  /**
+   * Whether the player's place allows that the task continues. It does if the target is on this map, or if the player may
+   * leave the map. Never while he escorts a cart.
+   */
   private get maySetOut(): boolean {
+    if (EscortModel.ins().isYaBiaoing()) return false;
     const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
     const taskMap = scene || ConfigData.ins().CreatureNpc[npc]?.map;
     return taskMap === GConst.curSceneId || canLeaveForTask();
@@ -282,81 +296,77 @@ export class MainTaskManager extends BaseClass {
     return isWanted && this.isConditionCanDo(row);
   }
 
-  /** Starts to measure the idle time again, so that the time before this task doesn't count. */
-  private restartIdleTime(): void {
+  private forgetIdleTime(): void {
     this._awaked = false;
+    TimerManager.clear(this, this.onIdle);
+  }
+
+  /** Starts to measure the idle time again, so that the time until now doesn't count. */
+  private restartIdleTime(): void {
+    this.forgetIdleTime();
     this.awakeAutoTask();
   }
 
   private cancel(): void {
     TimerManager.clear(this, this.onDelayOver);
-    this.doDelayHasItem = false;
     this._isWaitintgAuto = false;
-    this.isUnderWay = false;
+    this.followedState = 0;
   }
 
   private onMapLoading(): void {
+    const { followedState } = this;
     this.cancel();
-    this._awaked = false;
+    // The way to the target of the task may lead over several maps.
+    if (journey.goal !== 0) this.followedState = followedState;
+    this.forgetIdleTime();
     this.taskGuideId = null;
   }
 
-  /** The player has started to walk or attack himself. During his automatic fight, the next task still waits. */
+  /** The player has started to walk or attack himself. During an automatic fight, the next task still continues. */
   private onBegun(): void {
     if (!lead.isRunning) this.cancel();
+    this.restartIdleTime();
   }
 
-  /**
-   * An automatic fight has started or ended. If a task waits, its delay begins again, so that the player isn't led away
-   * at the moment when his fight ends.
-   */
-  private onAutomaticFight(): void {
-    const { isWaiting } = this;
-    if (lead.isRunning) this.cancel();
-    // A fight that the player's death has ended resumes after his revival.
-    else if (!BaseSceneManager.myPlayer.isDead()) this.comesBeforeFight = false;
-    if (isWaiting) this.autoDoMainTask(true);
+  /** A monster has died. After the death of a boss, the delay begins again, so that the player can pick up the drops. */
+  private onDeath(id: number): void {
+    const isBoss = BaseSceneManager.assets.getMonster(id)?.info?.isBoss;
+    if (isBoss && this.isWaiting) this.autoDoMainTask(true);
   }
 
+  /** Some tasks are done, and the player must click them to get the rewards. */
   private onSubmittable(): void {
-    if (!this.isDone) return;
-    // End the fight that belongs to the task. An automatic fight that the player has started himself continues.
-    const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
-    if (this.isUnderWay && isTaskFight) lead.stop.run();
-    this.guideNewcomer();
-  }
-
-  /** Shows a new player where to click to continue his main task. */
-  private guideNewcomer(): void {
+    if (TaskTraceModel.ins().submitTask.includes(this.followedState)) {
+      this.followedState = 0;
+      OnHookManager.ins().endTask();
+    }
     const { level } = RoleModel.ins().info;
-    if (level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+    // Show a new player where to click.
+    if (this.isDone && level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
   /** The player has done nothing for `AWAKE_TIME` milliseconds. */
   private onIdle(): void {
-    // If a window is open, the player may be reading it, so he isn't idle.
-    if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+    if (isOccupied()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
     else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
-  /** The timer that continues the task has ended. `isRetry` is true if the player was busy the last time. */
-  private onDelayOver(isRetry = false): void {
+  /** The timer that continues the task has ended. */
+  private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    // Don't interrupt a player who is reading or doing something else; try again later.
-    const isFighting = lead.isRunning && !this.comesBeforeFight;
-    const isDead = BaseSceneManager.myPlayer.isDead();
-    const isBusy = isFighting || isDead || isReading() || (ActExecuter.ins().isBound && !isIdle());
-    // On some maps, the fight has started by itself. A new player may not know how to go on.
-    if (isFighting && !isRetry) this.guideNewcomer();
-    if (isBusy || !this.maySetOut) TimerManager.once(RETRY_MS, this, this.onDelayOver, [true]);
-    else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
+    const drops = ItemPickUpManager.ins();
+    // If drops are left, the player picks them up first.
+    const isBusy = this.isHeldUp || (drops.isDuringPick() && drops.autoOnHookPick());
+    if (isBusy) TimerManager.once(RETRY_MS, this, this.onDelayOver);
     else this.doTask();
   }
 
   /** Continues the task, if its conditions hold. */
   private doTask(): void {
     this.cancel();
+    // If the player can't continue now, or gives up on the way, he does so after the next idle time.
+    this.restartIdleTime();
     const { row } = this;
     if (!row || !this._autoTaskLink || this.isDone) return;
     const guide = TaskGuideManager.ins();
@@ -367,7 +377,7 @@ export class MainTaskManager extends BaseClass {
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
     textLinks.follow(this._autoTaskLink, [], this._autoJump);
-    this.onFollowed(true);
+    this.onFollowed(row);
   }
 
   /**
@@ -397,8 +407,6 @@ export class MainTaskManager extends BaseClass {
     if (this.taskGuideId !== null) {
       Observer.ins().notify(GameEvent.GUIDE_ITEM_HUICHENG);
       this.taskGuideId = null;
-    } else if (this.doDelayHasItem) {
-      this.onDelayOver();
     }
   }
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { addPackage } from '../../../tests/markup';
-import { openMap } from '../../../tests/scene';
+import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { CopyType, EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -20,12 +20,15 @@ import { Clock } from '../../engine';
 import { SceneNpcPro } from '../../figures/records';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
+import { EscortModel } from '../../model/map/EscortModel';
 import { IllusionStay } from '../../model/map/IllusionStay';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { Root, UiWindow } from '../../toolkit';
 import { joinRoutes } from '../../ui/joinRoutes';
 import { whenCalm } from '../../ui/whenCalm';
@@ -155,61 +158,49 @@ describe('the main task', () => {
     expect(actions).toEqual(['go 2']);
   });
 
-  it('waits for the end of an automatic fight that the player has started himself', () => {
-    const fight = (isRunning: boolean) => {
-      lead.isRunning = isRunning;
-      Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
-    };
-    const isDead = vi.spyOn(BaseSceneManager.myPlayer, 'isDead').mockReturnValue(false);
+  it('continues during an automatic fight, too, but only after the death of a boss', () => {
+    lead.type = OnHookType.HOOK;
     manager.taskId = 1;
-    fight(true);
     manager.taskId = 2;
-    wait(10_000);
-    // The player dies. After his revival, the fight resumes.
-    isDead.mockReturnValue(true);
-    fight(false);
-    wait(10_000);
-    isDead.mockReturnValue(false);
-    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 1, 1]);
-    wait(1000);
-    fight(true);
-    wait(10_000);
-    // A target that he chooses himself doesn't end the fight.
+    // A target that the player chooses himself changes nothing.
     lead.begun.run(false);
-    fight(false);
-    wait(2800);
-    expect(actions).toEqual([]);
-    wait(300);
+    wait(3100);
     expect(actions).toEqual(['go 2']);
-    isDead.mockRestore();
+    const boss = addMonster(15, 52, 50, { isBoss: true });
+    TargetSelectManager.ins().lock(15, true);
+    manager.taskId = 1;
+    wait(10_000);
+    boss.updateState(2);
+    Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [15]);
+    wait(2800);
+    expect(actions).toEqual(['go 2']);
+    wait(300);
+    expect(actions).toEqual(['go 2', 'go 1']);
+    lead.type = null;
   });
 
-  it('doesn’t wait for an automatic fight during which the player has clicked his main task', () => {
-    const fight = (isRunning: boolean) => {
-      lead.isRunning = isRunning;
-      Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
-    };
-    const waits = vi.fn();
-    Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
-    RoleModel.ins().info.level = 19;
-    manager.taskId = 2;
-    fight(true);
+  it('continues after an idle time during an automatic fight only if the player hasn’t asked for the fight', () => {
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    const isWanted = vi.spyOn(OnHookManager.prototype, 'isWanted', 'get').mockReturnValue(true);
     manager.taskId = 1;
-    wait(6000);
-    // A new player is shown once where he can click.
-    expect([actions, waits.mock.calls.length]).toEqual([[], 1]);
-    runTask(trace(1, 11), { part: () => null });
     manager.taskId = 2;
-    wait(3100);
-    expect(actions).toEqual(['go 11', 'go 2']);
-    // Another fight comes first again.
-    fight(false);
-    fight(true);
-    manager.taskId = 1;
-    wait(6000);
-    expect(actions).toHaveLength(2);
-    fight(false);
-    Observer.ins().off(TaskEvent.MAIN_TASK_WAITS, waits, waits);
+    // The player has turned the fight on while the task waited.
+    lead.type = OnHookType.HOOK;
+    manager.autoDoMainTask(false);
+    manager.awakeAutoTask();
+    wait(20_000);
+    expect(actions).toEqual([]);
+    isWanted.mockReturnValue(false);
+    manager.awakeAutoTask();
+    wait(10_000);
+    // The player does something himself.
+    lead.begun.run(true);
+    wait(10_000);
+    expect(actions).toEqual([]);
+    wait(8200);
+    expect(actions).toEqual(['go 2']);
+    lead.type = null;
+    isWanted.mockRestore();
   });
 
   it('continues after an idle time, but not while the player reads in a window', () => {
@@ -219,6 +210,7 @@ describe('the main task', () => {
     manager.autoDoMainTask(false);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
     const shownWindows = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
+    Observer.ins().notify(EventConsts.VIEW_OPEN, ['', window]);
     manager.awakeAutoTask();
     wait(40_000);
     expect(actions).toEqual([]);
@@ -233,7 +225,7 @@ describe('the main task', () => {
     expect(actions).toEqual(['go 2']);
   });
 
-  it('doesn’t take the player out of a dungeon, an activity or paid minutes without asking him', () => {
+  it('doesn’t take the player away from a dungeon, an activity, paid minutes or his cart without asking him', () => {
     const stay = vi.spyOn(IllusionStay.prototype, 'isInMultiTreasureMap').mockReturnValue(false);
     const countActions = (hold: () => void, release: () => void) => {
       manager.taskId = 1;
@@ -260,7 +252,12 @@ describe('the main task', () => {
         () => stay.mockReturnValue(true),
         () => stay.mockReturnValue(false),
       ),
+      countActions(
+        () => Object.assign(EscortModel.ins(), { stateFlag: 1 }),
+        () => Object.assign(EscortModel.ins(), { stateFlag: 0 }),
+      ),
     ]).toEqual([
+      [0, 1],
       [0, 1],
       [0, 1],
       [0, 1],
@@ -313,18 +310,10 @@ describe('the main task', () => {
     manager.taskId = 1;
     manager.taskId = 2;
     wait(3100);
-    const endFight = vi.spyOn(lead.stop, 'run').mockReturnValue();
     lead.type = OnHookType.TASK;
     model.canSubmitTask([12]);
-    // An automatic fight that the player has started himself must not end with the task.
-    lead.isRunning = true;
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
-    expect(endFight).not.toHaveBeenCalled();
-    lead.isRunning = false;
-    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
-    lead.type = null;
-    expect(endFight).toHaveBeenCalledOnce();
-    endFight.mockRestore();
+    expect(lead.type).toBeNull();
     manager.awakeAutoTask();
     wait(20_000);
     // After the server has moved the player, he starts his way to the task's target again.

@@ -97,9 +97,12 @@ function meetsRequirements(row: ItemCfgRow): boolean {
   return neededLevel > level ? refuse('equip_tips_2', neededLevel) : true;
 }
 
+/** Id of the window that opens when the player has put on a piece, and shows its slot; undefined if none opens. */
+export const windowWithSlot = ({ subtype }: ItemCfgRow): number | undefined => WINDOW_OF_SUBTYPE[subtype];
+
 /** Shows the player the slot of a piece that he has just put on. */
 export function showWorn(row: ItemCfgRow): void {
-  const window = WINDOW_OF_SUBTYPE[row.subtype];
+  const window = windowWithSlot(row);
   if (window !== undefined) itemHooks.worn.run(row, window);
   updateBrandedSuit(row);
 }

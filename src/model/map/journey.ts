@@ -22,6 +22,10 @@ let current: Pick<Trip, 'map' | 'onArrival'> | null = null;
 /** Whether a `travel` function is running. If it starts a journey itself, the player isn't asked a second time. */
 let isLeaving = false;
 let hasPurpose = false;
+/** Whether the player has set out for another map himself, and hasn't arrived there yet. */
+let hasSetOut = false;
+/** Whether the player has gone to the present map himself. False after a login, a revival or the end of a dungeon. */
+let hasComeHimself = false;
 
 function startTravel(travel: Travel): unknown {
   const wasLeaving = isLeaving;
@@ -64,6 +68,11 @@ export const journey = {
     return hasPurpose;
   },
 
+  /** Whether the player has gone to this map himself, but neither for a task nor for a boss. */
+  get isStroll(): boolean {
+    return hasComeHimself && !hasPurpose;
+  },
+
   /** Id of the map that the player travels to; 0 when he isn't travelling. */
   get goal(): number {
     return current?.map ?? 0;
@@ -84,12 +93,13 @@ export const journey = {
       travel();
       return true;
     }
+    const isOtherMap = map !== GConst.curSceneId;
     const go = () => {
       current = null;
+      hasSetOut = isOtherMap;
       startTravel(travel);
     };
     current = null;
-    const isOtherMap = map !== GConst.curSceneId;
     if (isOtherMap && (askToLeaveIllusion(go) || refuseWhileEscorting())) return false;
     go();
     return true;
@@ -98,6 +108,7 @@ export const journey = {
   /** Runs `travel` without a question: for exit buttons, which have asked the player already. */
   leaveUnasked(travel: Travel): void {
     current = null;
+    hasSetOut = false;
     startTravel(travel);
   },
 
@@ -145,6 +156,7 @@ export const journey = {
     const before = current;
     const go = () => {
       current = before;
+      hasSetOut = true;
       if (startTravel(travel) === false) current = null;
     };
     // While the player is being asked there is no journey; it continues only if he agrees.
@@ -171,8 +183,15 @@ export const journey = {
     return true;
   },
 
+  /** The player has found something to do on this map, such as his main task. */
+  findPurpose(): void {
+    hasPurpose = true;
+  },
+
   /** The player leaves the map: whatever he came for is over. */
   forgetPurpose(): void {
     hasPurpose = false;
+    hasComeHimself = hasSetOut;
+    hasSetOut = false;
   },
 };

@@ -173,22 +173,22 @@ describe('walking', () => {
   });
 
   it('turns during a fight without skipping a step', () => {
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     walkTo(60, 50);
     run(100);
     walkTo(52, 58);
     run(2500);
-    lead.isRunning = false;
+    lead.type = null;
     expect(moves).toEqual([50, 52, 54, 56, 58].map((y) => [52, y]));
   });
 
   it('forgets the remaining steps when the player can’t move any more during a fight', () => {
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     walkTo(58, 50);
     run(100);
     me.updateState(5);
     run(1000);
-    lead.isRunning = false;
+    lead.type = null;
     expect([moves.length, ActExecuter.ins().agenda.length]).toEqual([1, 0]);
   });
 

@@ -1,3 +1,4 @@
+import { ConfigData } from '../../core/ConfigData';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import type { Cell } from '../../grid/AStar';
@@ -11,9 +12,14 @@ const NEAR_CELLS = 8;
 export class FightPurpose {
   /** The player's cell when the fight began. */
   readonly place: Readonly<Cell> = { ...BaseSceneManager.myPlayer.logicPos };
+  /** Whether the fight has found a target. */
+  hasFoundTarget = false;
 
-  /** `entry` is the kind of monster; 0 for any monster near the place. */
-  constructor(private readonly entry: number) {}
+  /** `entry` is the kind of monster; 0 for any monster near the place. `isForBoss`: whether it is one certain boss. */
+  constructor(
+    private readonly entry: number,
+    readonly isForBoss = entry in ConfigData.ins().Boss,
+  ) {}
 
   /** Whether the player has left the place of the fight. */
   get isFar(): boolean {

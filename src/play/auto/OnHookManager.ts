@@ -11,6 +11,7 @@ import { Observer } from '../../core/Observer';
 import { randomItem } from '../../core/random';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
+import { Monster } from '../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
@@ -54,7 +55,8 @@ let made = false;
 
 /**
  * The automatic fight: it finds monsters, lets the player pick up drops first, and stays in an area or roams the map.
- * It sends nothing to the server itself, but chooses targets and starts actions.
+ * It sends nothing to the server itself, but chooses targets and starts actions. README.md in this folder says who
+ * begins and ends each kind of fight.
  */
 export class OnHookManager extends BaseClass {
   /** Whether the player's level is high enough for automatic fights. */
@@ -63,18 +65,24 @@ export class OnHookManager extends BaseClass {
   private targetId = 0;
   /** Whether the last search has started an attack. */
   private isKilling = false;
-  /** The kind of monster or the place that the fight is for; null if any monster will do. */
+  /**
+   * The kind of monster or the place that the fight is for; null if any monster will do. A fight for a task always has
+   * a purpose.
+   */
   private purpose: FightPurpose | null = null;
+  /** Whether the player has turned this fight on himself. */
+  private isSwitchedOn = false;
   private readonly area = lead.area;
   /** The places between which the player roams when he finds no monster. */
   private mapPoints: readonly [x: number, y: number][] = [];
-  private readonly selfStart = new SelfStart(() => this.begin(this.purpose));
+  private readonly selfStart = new SelfStart(() => this.begin(null));
   /** Whether the fight starts as soon as the map has loaded. */
   private startsWithMap = false;
-  /** Whether a fight for a task has found a target. */
-  private hasFoundTarget = false;
-  /** Whether the player died during an automatic fight. It resumes after a revival on the same map. */
-  private endedByDeath = false;
+  /**
+   * Starts the automatic fight again that the player's death has interrupted; null if there was none. It is called after
+   * a revival on the same map.
+   */
+  private resume: (() => void) | null = null;
   /** Holds the event listeners of a running fight, so that they are removed together. */
   private readonly scope = new Scope(this);
 
@@ -112,7 +120,7 @@ export class OnHookManager extends BaseClass {
 
   /** Whether the fight goes on after a click on the ground. A fight for a task does only if it has found a target. */
   get isHolding(): boolean {
-    return this.isRunning || (this.type !== null && this.hasFoundTarget);
+    return this.isRunning || (this.purpose?.hasFoundTarget ?? false);
   }
 
   get isAutoPath(): boolean {
@@ -123,9 +131,20 @@ export class OnHookManager extends BaseClass {
     return lead.isAutoDoding;
   }
 
-  /** Whether the fight starts by itself on this map: on maps of bosses, unless the player came to do something else. */
-  private get huntsHere(): boolean {
-    return !journey.hasPurpose && GConst.curSceneId in ConfigData.ins().BossFightMap;
+  /**
+   * Whether the player wants to fight here, and not to continue his main task: he has turned the automatic fight on, it
+   * has a purpose, or he has gone himself to a map where it starts by itself.
+   */
+  get isWanted(): boolean {
+    if (this.isRunning && (this.isSwitchedOn || this.purpose)) return true;
+    return this.isOpen && journey.isStroll && (isBossMap() || this.selfStart.isPossible);
+  }
+
+  /** Whether the player fights against a living boss, or returns to it after his death. */
+  get isFightingBoss(): boolean {
+    const isFighting = this.type !== null || ActExecuter.ins().isAttackAction();
+    const isReturning = this.purpose?.isForBoss && this.purpose.isFar;
+    return isReturning || (isFighting && findBoss() !== null);
   }
 
   /** Whether the player keeps to an area during the fight. */
@@ -152,14 +171,13 @@ export class OnHookManager extends BaseClass {
       if (this.isRunning) this.stop();
       return;
     }
-    // The last fight may have been for something else, in another area.
-    if (!this.isRunning) this.area.clear();
-    this.begin(null);
+    this.begin(null, true);
   }
 
-  private begin(purpose: FightPurpose | null): void {
+  private begin(purpose: FightPurpose | null, isSwitchedOn = false): void {
     if (this.isRunning || !this.isOpen) return;
     this.purpose = purpose;
+    this.isSwitchedOn = isSwitchedOn;
     NewSkillManager.ins().activeSkill = 0;
     if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
@@ -168,7 +186,6 @@ export class OnHookManager extends BaseClass {
   /** Starts the fight at once, because the map has loaded. */
   doStart(): void {
     this.startsWithMap = false;
-    lead.isRunning = true;
     lead.type = OnHookType.HOOK;
     this.listen();
     this.createAreaPoints();
@@ -188,9 +205,8 @@ export class OnHookManager extends BaseClass {
     if (this.type !== null && isOnlyFighting) executer.clearQueueAndTarget();
     if (this.isRunning) ItemPickUpManager.ins().start(false);
     this.isKilling = false;
-    this.hasFoundTarget = false;
     this.startsWithMap = false;
-    lead.isRunning = false;
+    this.isSwitchedOn = false;
     lead.type = null;
     this.purpose = null;
     this.targetId = 0;
@@ -206,9 +222,12 @@ export class OnHookManager extends BaseClass {
     this.autoKillMonsterByEntery(0);
   }
 
-  /** Starts a fight for a task against monsters of a kind; 0 for any monster near the player. */
+  /**
+   * Starts a fight for a task against monsters of a kind; 0 for any monster near the player. If an automatic fight is
+   * going on, it continues with this purpose.
+   */
   autoKillMonsterByEntery(entry: number): void {
-    lead.type = OnHookType.TASK;
+    if (!this.isRunning) lead.type = OnHookType.TASK;
     this.purpose = new FightPurpose(entry);
     // The present target may be a boss that this fight isn't for.
     const target = this.updateTarget();
@@ -224,14 +243,11 @@ export class OnHookManager extends BaseClass {
     const row = ConfigData.ins().WorldMapInfo[GConst.curSceneId];
     const startsWhenIdle = row?.hangUp === 1;
     this.selfStart.restSeconds = startsWhenIdle ? (row.hangUpTime ?? 0) : 0;
-    if (!row) return;
-    this.mapPoints = row.hangUpLsit ?? [];
-    if (!this.startsWithMap && !this.huntsHere) {
-      this.onOwnAction();
-      return;
-    }
+    this.mapPoints = row?.hangUpLsit ?? [];
     this.selfStart.cancel();
-    this.selfStart.startIn(ARRIVAL_SECONDS);
+    // On maps of bosses, the fight starts by itself, unless the player has come for something else.
+    if (this.startsWithMap || (isBossMap() && !journey.hasPurpose)) this.selfStart.startIn(ARRIVAL_SECONDS);
+    this.onOwnAction();
   }
 
   /**
@@ -296,7 +312,8 @@ export class OnHookManager extends BaseClass {
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
       // The fight for a boss goes on when the boss is dead. It must know its purpose before it chooses the first
       // target.
-      if (ConfigData.ins().Boss[entry]) this.begin(new FightPurpose(entry));
+      const purpose = new FightPurpose(entry);
+      if (purpose.isForBoss) this.begin(purpose);
       this.autoKillMonsterByEntery(entry);
       return true;
     };
@@ -307,18 +324,13 @@ export class OnHookManager extends BaseClass {
     // A dead player may touch the joystick: that has no effect.
     if (BaseSceneManager.myPlayer.isDead()) return;
     this.selfStart.cancel();
-    if (this.type === null) {
-      this.purpose = null;
-      this.area.clear();
-    } else if (goesAway && !this.isHolding) this.stop();
+    if (this.type !== null && goesAway && !this.isHolding) this.stop();
   }
 
-  /**
-   * Runs when the own player has begun or stopped doing something. If no fight will start by itself, he is free for
-   * his task.
-   */
+  /** Runs when the own player has begun or stopped doing something. */
   private onOwnAction(): void {
-    if (!this.awakOnhook()) lead.rests.run();
+    this.awakOnhook();
+    lead.rests.run();
   }
 
   private listen(): void {
@@ -327,7 +339,7 @@ export class OnHookManager extends BaseClass {
     scope.on(SceneObjEvent.DEAD_MONSTER, this.onDeath);
     scope.on(SceneObjEvent.REMOVE_OBJ_SERVER, this.unlock);
     scope.on(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
-    scope.on(TaskEvent.MAIN_TASK_CHANGE, this.onMainTask);
+    scope.on(TaskEvent.MAIN_TASK_CHANGE, this.endTask);
     scope.on(MyselfEvent.ITEM_NO_PICK, this.search);
     scope.on(MyselfEvent.SKILL_RELEASE_SKILL, this.search);
     scope.on(MyselfEvent.DOUBLE_CLICK, this.stop);
@@ -338,10 +350,16 @@ export class OnHookManager extends BaseClass {
     this.area.layOut(this.purpose?.place ?? BaseSceneManager.myPlayer.logicPos);
   }
 
-  /** A monster has died: if the fight was for that boss, it goes on against other monsters. */
+  /**
+   * A monster has died. If the fight was for this boss, an automatic fight goes on against any monster, and a fight for a
+   * task ends.
+   */
   private onDeath(id: number): void {
-    if (this.isRunning && this.purpose?.isFor(BaseSceneManager.assets.getMonster(id))) this.purpose = null;
+    const { purpose } = this;
     this.unlock(id);
+    if (!purpose?.isForBoss || !purpose.isFor(BaseSceneManager.assets.getMonster(id))) return;
+    if (this.isRunning) this.purpose = null;
+    else this.stop();
   }
 
   /** Looks for a target after an event. The event's arguments must not reach `starFindMonster`. */
@@ -416,8 +434,8 @@ export class OnHookManager extends BaseClass {
 
   private killTarget(target: SceneFightAvatar): void {
     this.targetId = target.id;
-    if (!this.isHolding) {
-      this.hasFoundTarget = true;
+    if (this.purpose && !this.isHolding) {
+      this.purpose.hasFoundTarget = true;
       Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     }
     // Nobody can attack from a safe area: the player leaves it on the way to the target.
@@ -464,27 +482,42 @@ export class OnHookManager extends BaseClass {
     if (this.targetId === 0) this.starFindMonster();
   }
 
-  private onMainTask(): void {
-    if (this.type !== OnHookType.TASK || this.isRunning) return;
+  /**
+   * The task that the fight was for is done, or there is another main task. A fight against a boss goes on until the
+   * boss is dead.
+   */
+  endTask(): void {
+    if (this.type === null) return;
+    if (this.isRunning) {
+      if (!this.purpose?.isForBoss) this.purpose = null;
+      return;
+    }
+    const boss = findBoss();
+    if (boss?.info) {
+      this.purpose = new FightPurpose(boss.info.entry, true);
+      return;
+    }
     this.stop();
     Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
   }
 
   /** Continues the fight after the own player's revival, if he is still on the same map. */
   private onRevived(scene: number): void {
-    if (this.endedByDeath && scene === GConst.curSceneId) this.selfStart.startIn(ARRIVAL_SECONDS);
-    this.endedByDeath = false;
+    if (this.resume && scene === GConst.curSceneId) this.selfStart.startIn(ARRIVAL_SECONDS, this.resume);
+    this.resume = null;
   }
 
   /** The own player has died: remembers the fight, so that it can go on after a revival. */
   private onOwnDeath(): void {
-    const { isRunning, purpose } = this;
+    const { isRunning, purpose, isSwitchedOn } = this;
     const middle = this.area.isLaidOut ? this.area.middle : null;
     this.stop();
-    this.endedByDeath = isRunning;
+    this.resume = null;
     if (!isRunning) return;
-    this.purpose = purpose;
-    if (middle) this.area.layOut(middle);
+    this.resume = () => {
+      if (middle) this.area.layOut(middle);
+      this.begin(purpose, isSwitchedOn);
+    };
   }
 
   private onMapLoading(): void {
@@ -501,6 +534,15 @@ export class OnHookManager extends BaseClass {
       this.area.clear();
     }
   }
+}
+
+/** Whether this is one of the maps on which the automatic fight starts when the player arrives. */
+const isBossMap = () => GConst.curSceneId in ConfigData.ins().BossFightMap;
+
+/** Returns the player's target if it is a boss; otherwise null. */
+function findBoss(): Monster | null {
+  const target = TargetSelectManager.ins().getLockObj();
+  return target instanceof Monster && target.info?.isBoss ? target : null;
 }
 
 const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);

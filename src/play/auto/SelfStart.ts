@@ -8,6 +8,14 @@ import { lead } from '../../world/lead';
 /** Whether the own player does nothing. */
 export const isIdle = (): boolean => BaseSceneManager.myPlayer?.getStateInput() === StateInputType.idle;
 
+/** Why an automatic fight will start by itself. */
+enum Occasion {
+  /** The player has come to a map, or was revived. */
+  Arrival,
+  /** The player is idle. The start is cancelled when he does something. */
+  Rest,
+}
+
 /**
  * Starts the automatic fight by itself: soon after the player has come to a map, or when he has been idle for a
  * while.
@@ -15,50 +23,57 @@ export const isIdle = (): boolean => BaseSceneManager.myPlayer?.getStateInput() 
 export class SelfStart {
   /** Seconds for which the player must be idle before the fight starts on this map; 0 where it never does. */
   restSeconds = 0;
-  /** Whether the fight that will start waits for the end of an idle time, not for an arrival. */
-  private isAfterRest = false;
-  /** Whether a fight will start. */
-  private isDue = false;
+  /** Why a fight will start; null if none will. */
+  private occasion: Occasion | null = null;
 
   constructor(private readonly start: () => void) {}
+
+  /** Whether the fight starts on this map when the player is idle. The player can switch that off. */
+  get isPossible(): boolean {
+    return this.restSeconds > 0 && SettingModel.ins().data.timeAutoAwakOnHook;
+  }
 
   /**
    * Runs when the player has begun or stopped doing something. Returns true if he is idle and the fight will start
    * after a while.
    */
   onOwnAction(): boolean {
-    const isWanted = SettingModel.ins().data.timeAutoAwakOnHook && !EscortModel.ins().followsCart;
-    if (this.restSeconds > 0 && !lead.isRunning && isWanted && isIdle()) {
-      // A start after an arrival is kept: hits of monsters between two idle moments must not cancel it.
-      if (!this.isDue) this.isAfterRest = true;
-      this.startIn(this.restSeconds);
+    if (this.isPossible && !lead.isRunning && !EscortModel.ins().followsCart && isIdle()) {
+      this.plan(Occasion.Rest, this.restSeconds, this.start);
       return true;
     }
-    if (this.isAfterRest) this.cancel();
+    if (this.occasion === Occasion.Rest) this.cancel();
     return false;
   }
 
   /**
-   * Lets the fight start after some seconds, unless a start is planned already. Cancels it if the player fights or
-   * walks automatically.
+   * The player has come to a map, or was revived: the fight starts after some seconds. `start` starts it in another way
+   * than usual.
    */
-  startIn(seconds: number): void {
-    if (lead.isAutoDoding || seconds <= 0) {
-      this.cancel();
-    } else if (!this.isDue) {
-      this.isDue = true;
-      TimerManager.once(seconds * 1000, this, this.onDue);
-    }
+  startIn(seconds: number, start = this.start): void {
+    this.plan(Occasion.Arrival, seconds, start);
   }
 
   cancel(): void {
-    this.isDue = false;
-    this.isAfterRest = false;
+    this.occasion = null;
     TimerManager.clear(this, this.onDue);
   }
 
-  private onDue(): void {
-    this.isDue = false;
-    this.start();
+  /**
+   * Plans a start, unless one is planned already: hits of monsters between two idle moments must not put off the start
+   * after an arrival. Cancels the plan if the player fights or walks automatically.
+   */
+  private plan(occasion: Occasion, seconds: number, start: () => void): void {
+    if (lead.isAutoDoding) {
+      this.cancel();
+    } else if (this.occasion === null) {
+      this.occasion = occasion;
+      TimerManager.once(seconds * 1000, this, this.onDue, [start]);
+    }
+  }
+
+  private onDue(start: () => void): void {
+    this.occasion = null;
+    start();
   }
 }

@@ -23,6 +23,10 @@ import { ItemPickUpManager } from './ItemPickUpManager';
 import { OnHookManager } from './OnHookManager';
 
 const REST_SECONDS = 30;
+// Kinds of monsters. The last one is a boss.
+const WOLF = 2002;
+const DEER = 2001;
+const KING = 2008;
 const hook = OnHookManager.ins();
 const settings = SettingModel.ins();
 const wait = (seconds: number) => {
@@ -37,6 +41,7 @@ beforeEach(() => {
   ConfigData.reset();
   ConfigData.setConfig({
     CommonParams: { Index: { id: 0, Params: 1 }, Data: { 107: [107, [1, 40]] } },
+    Boss: { Index: { id: 0 }, Data: { [KING]: [KING] } },
     WorldMapInfo: {
       Index: { id: 0, hangUp: 1, hangUpTime: 2, hangUpLsit: 3 },
       Data: { 5: [5, 1, REST_SECONDS, [[20, 30]]], 6: [6, 0, REST_SECONDS, []] },
@@ -174,10 +179,6 @@ describe('the search for a target', () => {
 });
 
 describe('a fight for a certain monster', () => {
-  // Kinds of monsters.
-  const WOLF = 2002;
-  const DEER = 2001;
-  const KING = 2008;
   const kill = (id: number) => {
     BaseSceneManager.assets.getMonster(id)?.updateState(2);
     Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [id]);

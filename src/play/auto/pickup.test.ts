@@ -15,7 +15,7 @@ import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { lead } from '../../world/lead';
+import { lead, OnHookType } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -92,12 +92,12 @@ describe('on foot', () => {
     pickup.start(true, { onlyOwn: true });
     expect([pickup.autoOnHookPick(), pickup.isDuringPick()]).toEqual([false, false]);
     pickup.start(true);
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     const isNear = [4, 5].map((cells) => {
       BaseSceneManager.myPlayer.logicPos.x = 52 - cells;
       return pickup.hasItemCanPick();
     });
-    lead.isRunning = false;
+    lead.type = null;
     expect(isNear).toEqual([true, false]);
     addMonster(12, 55, 50, { isBoss: true });
     TargetSelectManager.ins().lock(12, true);
@@ -242,12 +242,12 @@ describe('with the privilege', () => {
     [3, 0],
     [6, 1],
   ])('with a monster %i cells away the player is stopped %i times', (cells, stops) => {
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     const stand = vi.spyOn(ActExecuter.prototype, 'resetIdel').mockReturnValue();
     addMonster(12, 50 + cells, 50);
     GConst.pkMode = GConst.PK_MODE0;
     addDrop(31, HERB, 52, 50);
-    lead.isRunning = false;
+    lead.type = null;
     expect(stand).toHaveBeenCalledTimes(stops);
   });
 });

@@ -93,7 +93,7 @@ beforeEach(() => {
   me = openMap();
   setState(me);
   GConst.pkMode = 0;
-  lead.isRunning = false;
+  lead.type = null;
   settings.autoSKills = {};
   manager.reset();
   manager.activeSkill = 0;

@@ -4,15 +4,18 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
+import { AnimaType } from '../../../core/kinds';
 import { textLinks } from '../../../core/textLinks';
 import { clockText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
+import type { Monster } from '../../../figures/avatar/Monster';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import type { Cell } from '../../../grid/AStar';
 import { ZelAstar } from '../../../grid/ZelAstar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
 import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../../world/events';
 import { lead } from '../../../world/lead';
 import { EscortService } from './EscortService';
 import { getSceneBiaocheInfo } from './getSceneBiaocheInfo';
@@ -22,8 +25,13 @@ const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const POSITION_MS = 1000;
 /** The player starts to follow the cart after this time. */
 const START_MS = 500;
+/** Monsters that are at most this many cells away from the cart count as robbers. */
+const ROBBER_CELLS = 8;
 /** Time between two updates of the cart's health. */
 const HEALTH_MS = 4000;
+
+/** Whether a monster is alive and belongs to no player. Carts and beasts belong to players. */
+const isEnemy = (monster: Monster): boolean => !monster.isDead() && !monster.info?.ownerId;
 
 /** The free cell beside the cart to which the player has the shortest way; `undefined` if he is beside it already. */
 function findCellBeside(cart: Cell): Cell | undefined {
@@ -56,6 +64,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.walkToCart);
     this.scope.on(operationEvents.MOUSE_DOWN_ALL, this.stopFollowing);
     this.scope.on(MyselfEvent.ONHOOK_CHANGE, this.onAutomaticFight);
+    this.scope.on(SceneObjEvent.DEAD_MONSTER, this.onDeath);
     this.scope.loop(POSITION_MS, this.askForPosition);
     this.scope.loop(HEALTH_MS, this.showHealth);
     this.scope.once(START_MS, this.begin);
@@ -74,6 +83,22 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   /** An automatic fight has begun or ended. The player can't follow the cart and fight at the same time. */
   private onAutomaticFight(): void {
     if (lead.isRunning) this.stopFollowing();
+  }
+
+  /** A monster has died. If the automatic fight has beaten all robbers, the player follows the cart again. */
+  private onDeath(): void {
+    if (lead.isRunning && !this.isInDanger()) this.startFollowing();
+  }
+
+  /** Whether a living monster is near the cart. Robbers are ordinary monsters. */
+  private isInDanger(): boolean {
+    const { biaoChePosInfo: cart } = this.model;
+    if (cart?.map !== GConst.curSceneId) return false;
+    return BaseSceneManager.assets
+      .getObjsByType(AnimaType.Monster)
+      .some(
+        (unit) => isEnemy(unit as Monster) && ZelMapUtil.getDistance(unit.logicPos, cart) <= ROBBER_CELLS,
+      );
   }
 
   private fill(): void {

@@ -220,9 +220,9 @@ describe('the panel beside the map', () => {
     lead.type = OnHookType.HOOK;
     panel.m_autoBtn.raise('click');
     expect([stop.mock.calls.length, model.followsCart]).toEqual([1, true]);
-    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
-    lead.isRunning = false;
+    lead.type = null;
     lead.type = null;
     expect(model.followsCart).toBe(false);
   });

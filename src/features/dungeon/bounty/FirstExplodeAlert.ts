@@ -7,7 +7,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { SwingingName } from '../../../ui/SwingingName';
-import { isReading } from '../../../ui/whenCalm';
+import { expectUnasked, isReading } from '../../../ui/whenCalm';
 import { makeSwingingName } from '../../messages/news/makeSwingingName';
 import { FirstExplodeService } from './FirstExplodeService';
 
@@ -61,11 +61,17 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
     this.left -= seconds;
     if (this.left > 0) this.showLeft();
     else if (isReading()) this.hideImmediately();
-    else this.openList();
+    else this.openUnasked();
   }
 
   private showLeft(): void {
     this.view.m_sureBtn.title = `前往领取(${this.left})`;
+  }
+
+  /** Opens the list because the countdown is over. */
+  private openUnasked(): void {
+    expectUnasked(GConst.WINDOW_OFFER_REWARD);
+    this.openList();
   }
 
   private openList(): void {

@@ -2,6 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import type { ItemCfgRow } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView, EventConsts } from '../../../core/windows/BaseView';
 import { Pointer } from '../../../engine';
@@ -10,12 +11,13 @@ import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
+import { windowWithSlot } from '../../../model/item/wearing';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
-import { isReading } from '../../../ui/whenCalm';
+import { expectUnasked, isReading } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
 import { makeSwingingName } from './makeSwingingName';
 
@@ -162,7 +164,16 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     this.secondsLeft -= turns;
     const seconds = this.secondsLeft > 0 ? `(${this.secondsLeft})` : '';
     this.view.m_sureBtn.text = this.buttonText + seconds;
-    if (this.secondsLeft <= 0) this.accept();
+    if (this.secondsLeft > 0) return;
+    const window = this.row && this.windowAfterUse(this.row);
+    if (window !== undefined) expectUnasked(window);
+    this.accept();
+  }
+
+  /** Id of the window that opens when the item is put on or used; undefined if none opens. */
+  private windowAfterUse(row: ItemCfgRow): number | undefined {
+    if (this.isEquipment) return windowWithSlot(row);
+    return row.Popup === OPENS_SKILL_WINDOW ? GConst.WINDOW_MODULE_SKILL : undefined;
   }
 
   /** Puts on or uses the item. */

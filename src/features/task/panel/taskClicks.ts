@@ -145,6 +145,6 @@ function travelToCity({ taskState }: TaskRow): boolean {
 
 function followLink(row: TaskRow): boolean {
   textLinks.follow(row.links, [], row.jump);
-  MainTaskManager.ins().onFollowed(TaskTraceModel.ins().isMainTask(row));
+  MainTaskManager.ins().onFollowed(row);
   return true;
 }
