@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { buildTables } from '../../realm/content/tables';
 import { holdControl, turnJoystick } from '../../tests/stories/controls';
+import { diversionsFrom, doesTasks, letFightsStart } from '../../tests/stories/diversions';
 import * as events from '../../tests/stories/events';
 import {
   actions,
@@ -11,6 +12,7 @@ import {
   runOne,
   runSome,
 } from '../../tests/stories/events';
+import { MainTasks } from '../../tests/stories/MainTasks';
 import { begin, format, Story } from '../../tests/stories/Story';
 import { MEADOW, type Request, WOOD } from '../../tests/stories/TestServer';
 import { JobEnum } from '../core/enums';
@@ -21,6 +23,7 @@ import { Observer } from '../core/Observer';
 import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { ownItems } from '../model/item/ownItems';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { lead, OnHookType } from '../world/lead';
 
@@ -357,6 +360,28 @@ const rules: Record<string, Rule> = {
     story.ranOnTheSpot = false;
     const early = story.server.earlyCasts.slice(length);
     return early.length > 0 ? `he casts ${early} too early` : undefined;
+  },
+
+  async 'the main task continues whatever has happened, unless the player has left it for something else'(
+    story,
+  ) {
+    const endFights = letFightsStart();
+    const tasks = new MainTasks(story);
+    // The client needs a moment until it knows the first task.
+    await story.wait(500);
+    await runSome(
+      story,
+      { ...actions, ...disturbances, ...relocations, ...diversionsFrom(tasks), ...diversionsFrom(tasks) },
+      8,
+    );
+    // A player who has left his main task goes on with the next one.
+    if (tasks.isLeft) tasks.finish();
+    const hasGoneOn = await doesTasks(story, tasks);
+    const { id } = tasks;
+    tasks.end();
+    endFights();
+    vi.mocked(ownItems.hasFreeCell).mockReturnValue(true);
+    return hasGoneOn ? undefined : `he does nothing for his main task ${id}`;
   },
 
   async 'the end of a task ends the fight for it'(story) {

@@ -7,7 +7,7 @@ import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, TextInput, UiWindow } from '../toolkit';
-import { holdPopUps, isUsingWindow, stopUsingWindows, whenCalm } from './whenCalm';
+import { expectUnasked, holdPopUps, isUsingWindow, stopUsingWindows, whenCalm } from './whenCalm';
 
 const VIEW = { _packName: 'Calm' };
 addPackage('Calm', {});
@@ -168,6 +168,26 @@ it('says that a window is in use when the player taps a menu of it, or closes a 
   Pointer.tap(900, 600);
   tip.hideImmediately();
   expect([isUsingWindow(), isInUseAfterTap(900, 600)]).toEqual([true, true]);
+});
+
+it('doesn’t count a window as in use that opens at the end of a countdown, until the player clicks', () => {
+  const bag = new TestWindow();
+  bag.center(true);
+  vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue(bag as never);
+  const open = () => {
+    bag.show();
+    Observer.ins().notify(EventConsts.VIEW_OPEN, ['', bag]);
+    const isInUse = isUsingWindow();
+    bag.hide();
+    Observer.ins().notify(EventConsts.VIEW_CLOSE, ['', bag]);
+    return isInUse;
+  };
+  expectUnasked(2);
+  const openings = [open(), open()];
+  expectUnasked(2);
+  // The player clicks a button, and this opens the window.
+  Pointer.tap(900, 600);
+  expect([...openings, open()]).toEqual([false, true, true]);
 });
 
 it('says that no window is in use when the character sets out for something, unless the player is typing', () => {

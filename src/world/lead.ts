@@ -59,8 +59,8 @@ export const lead = {
   /** Runs when the own player's figure starts any action, also when it starts to stand still. */
   acted: new Hook(),
   /**
-   * Runs when the own player's figure starts any action and no automatic fight is going to start. A task can continue
-   * then.
+   * Runs when the own player's figure starts any action, and when he can act on a new map: his main task may continue
+   * when he is idle.
    */
   rests: new Hook(),
   /** Runs when the own player dies. */

@@ -62,6 +62,7 @@ export interface Figure extends Cell {
   /** Id of the player to whom it belongs; 0 for none. */
   ownerId: number;
   entry?: number;
+  isBoss?: boolean;
   /** Whether it follows a player who attacks it, and strikes back. */
   isWild: boolean;
   /** Whether it was attacked, and fights now. */
@@ -102,6 +103,9 @@ export class TestServer {
   lag: [least: number, most: number] = [10, 60];
   /** Where the player is revived if he doesn't want to be revived on the spot. */
   home = { scene: 0, x: 40, y: 40 };
+
+  /** Called when the player has killed a figure. */
+  killed: (figure: Figure) => void = () => {};
 
   /** When each skill has cooled down, by its id. */
   private readonly readyAt = new Map<number, number>();
@@ -249,7 +253,9 @@ export class TestServer {
     this.send(C1613, (bytes) =>
       bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeUint16(0).writeUint32(by),
     );
-    if (id !== ME) this.after(LIES_MS, () => this.figures.delete(id));
+    if (id === ME) return;
+    this.after(LIES_MS, () => this.figures.delete(id));
+    if (by === ME) this.killed(target as Figure);
   }
 
   private answer(command: number, bytes: GameByteArray): void {
@@ -369,8 +375,8 @@ export class TestServer {
     this.send(C1506, (bytes) => writeFields(bytes, DROP, { id, itemId: GOLD, x, y, num: 1, tx: x, ty: y }));
   }
 
-  private show({ id, kind, x, y, hp, ownerId, entry = 2002 }: Figure): void {
-    const life = { hp, maxhp: HEALTH, level: 10 };
+  private show({ id, kind, x, y, hp, ownerId, entry = 2002, isBoss = false }: Figure): void {
+    const life = { hp, maxhp: HEALTH, level: 10, bosstype: isBoss ? 1 : 0 };
     this.known.set(id, kind);
     this.send(C1501, (bytes) => {
       writeFields(bytes, HEAD, { id, x, y, dir: 4, type: kind });

@@ -22,6 +22,7 @@ import { Render } from '../../src/world/Render';
 import { SceneService } from '../../src/world/SceneService';
 import { bindCells } from '../items';
 import '../../src/play/skill/jobs/known';
+import { addTaskTables } from './MainTasks';
 import { GATE, MEADOW, MIDDLE, SIZE, type TestServer, WOOD } from './TestServer';
 
 /** The skill with which a companion heals the player. */
@@ -81,6 +82,7 @@ function makeSheet(url: string): Sheet {
 export function openClient(tables: Record<string, object>, server: () => TestServer): void {
   Logger.Level = LogLevel.Error;
   ConfigData.setConfig({ ...tables, ...maps, BossFightMap: {} });
+  addTaskTables();
   bindCells('Main');
   Packages.bind(UI_Rocker.URL, Rocker);
   Render.ins();

@@ -2,6 +2,7 @@ import { EnumPlayerAction, JobEnum } from '../../src/core/enums';
 import { AnimaType } from '../../src/core/kinds';
 import { Stage } from '../../src/engine';
 import { Pointer } from '../../src/engine/Pointer';
+import { MainTaskManager } from '../../src/features/task/MainTaskManager';
 import type { Cell } from '../../src/grid/AStar';
 import { ZelAstar } from '../../src/grid/ZelAstar';
 import { ActMyseflManager } from '../../src/play/actions/ActMyseflManager';
@@ -14,12 +15,13 @@ import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { lead } from '../../src/world/lead';
 import { SceneService } from '../../src/world/SceneService';
 import { holdControl, KEYS, turnJoystick } from './controls';
+import { MainTasks } from './MainTasks';
 import { format, type Story } from './Story';
 import { type Figure, ME, MEADOW, MIDDLE, WOOD } from './TestServer';
 
 /** Something that happens in a story. It adds a line to the story's text. */
 type StoryEvent = (story: Story) => Promise<unknown> | unknown;
-type StoryEvents = Record<string, StoryEvent>;
+export type StoryEvents = Record<string, StoryEvent>;
 
 /** Code of the Shift key. */
 const SHIFT = 16;
@@ -101,11 +103,17 @@ export function usesSupportSkill(story: Story): void {
   NewSkillManager.ins().useSkill(skill, 1);
 }
 
+/** The player uses the button for automatic fights. If he turns the fight on, he stays here until his next task. */
 export function togglesAutoFight(story: Story): void {
   const hunt = OnHookManager.ins();
   story.tell(hunt.isRunning ? 'He ends his automatic fight.' : 'He begins to fight automatically.');
-  if (hunt.isRunning) hunt.stop();
-  else hunt.start();
+  if (hunt.isRunning) {
+    hunt.stop();
+    return;
+  }
+  hunt.start();
+  MainTaskManager.ins().autoDoMainTask(false);
+  if (MainTasks.current) MainTasks.current.isLeft = true;
 }
 
 export function fightsForTask(story: Story): void {

@@ -102,6 +102,7 @@ export class MainTaskManager extends BaseClass {
     super();
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.awakeAutoTask);
     bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onDeath);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     lead.begun.add(() => this.onBegun());
@@ -146,9 +147,10 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    // A player whose automatic fight has begun by itself counts as idle, too.
-    const isResting = lead.isRunning || isIdle();
-    if (!isResting || OnHookManager.ins().isWanted) {
+    const fight = OnHookManager.ins();
+    // An automatic fight that has begun by itself doesn't count as doing something.
+    const isResting = isIdle() || fight.isAimless;
+    if (!isResting || fight.isWanted) {
       this.forgetIdleTime();
       return;
     }

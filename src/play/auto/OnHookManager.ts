@@ -132,12 +132,17 @@ export class OnHookManager extends BaseClass {
   }
 
   /**
-   * Whether the player wants to fight here, and not to continue his main task: he has turned the automatic fight on, it
-   * has a purpose, or he has gone himself to a map where it starts by itself.
+   * Whether the player wants to fight here, and not to continue his main task: he has turned the automatic fight on, or
+   * he has gone himself to a map where it starts by itself.
    */
   get isWanted(): boolean {
-    if (this.isRunning && (this.isSwitchedOn || this.purpose)) return true;
-    return this.isOpen && journey.isStroll && (isBossMap() || this.selfStart.isPossible);
+    const startsByItself = this.isOpen && (isBossMap() || this.selfStart.isPossible);
+    return this.isSwitchedOn || (startsByItself && journey.isStroll);
+  }
+
+  /** Whether an automatic fight is going on against any monster. */
+  get isAimless(): boolean {
+    return this.isRunning && !this.purpose;
   }
 
   /** Whether the player fights against a living boss, or returns to it after his death. */

@@ -9,6 +9,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { ZelAstar } from '../../grid/ZelAstar';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -219,6 +220,29 @@ describe('a fight for a certain monster', () => {
     },
   );
 
+  it('keeps its purpose during an automatic fight until there is another main task', () => {
+    addMonster(12, 51, 50, { entry: DEER });
+    addMonster(13, 54, 50, { entry: WOLF });
+    addMonster(14, 56, 50, { entry: WOLF });
+    hook.start();
+    hook.autoKillMonsterByEntery(WOLF);
+    kill(13);
+    expect([target(), hook.isAimless]).toEqual([14, false]);
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
+    kill(14);
+    expect([target(), hook.isRunning, hook.isAimless]).toEqual([12, true, true]);
+  });
+
+  it('against a boss goes on after the end of its task, until the boss is dead', () => {
+    addMonster(15, 52, 50, { entry: KING + 1, isBoss: true });
+    hook.autoKillMonster();
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
+    wait(2);
+    expect([target(), hook.isFightingBoss]).toEqual([15, true]);
+    kill(15);
+    expect([hook.type, hook.isFightingBoss]).toEqual([null, false]);
+  });
+
   it('returns to its place when the player has left it and no such monster is in view', () => {
     hook.autoKillMonsterByEntery(WOLF);
     addMonster(12, 70, 50, { entry: DEER });
@@ -368,6 +392,34 @@ describe('the start without a click', () => {
     }
     wait(1.1);
     expect(hook.isRunning).toBe(true);
+  });
+});
+
+describe('an automatic fight is wanted', () => {
+  const arrive = (leave: (travel: () => void) => void) => {
+    leave(() => {});
+    journey.forgetPurpose();
+    hook.onMapLoaded();
+    return hook.isWanted;
+  };
+
+  it('when the player has gone to a map where it starts by itself, but not for his main task', () => {
+    const came = [journey.leave, journey.leaveUnasked].map(arrive);
+    settings.data.timeAutoAwakOnHook = false;
+    came.push(arrive(journey.leave));
+    settings.data.timeAutoAwakOnHook = true;
+    came.push(arrive(journey.leave));
+    journey.findPurpose();
+    expect([...came, hook.isWanted]).toEqual([true, false, false, true, false]);
+  });
+
+  it('when the player has turned it on, also after his death', () => {
+    hook.start();
+    lead.died.run();
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 50, 50]);
+    const wasWanted = hook.isWanted;
+    wait(2);
+    expect([wasWanted, hook.isWanted]).toEqual([false, true]);
   });
 });
 

@@ -23,6 +23,7 @@ import { Root } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../../world/events';
 import { lead, OnHookType } from '../../../world/lead';
 import { contribute } from './contribute';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
@@ -225,6 +226,23 @@ describe('the panel beside the map', () => {
     lead.type = null;
     lead.type = null;
     expect(model.followsCart).toBe(false);
+  });
+
+  it('lets the player follow the cart again when his automatic fight has beaten the last robber', () => {
+    GConst.curSceneId = FOREST;
+    sendPosition(FOREST);
+    const robbers = [addMonster(21, 8, 8), addMonster(22, 12, 8)];
+    // This animal is too far away from the cart.
+    addMonster(23, 30, 8);
+    lead.type = OnHookType.HOOK;
+    Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    const follows = robbers.map((robber) => {
+      robber.updateState(2);
+      Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [robber.id]);
+      return model.followsCart;
+    });
+    lead.type = null;
+    expect(follows).toEqual([false, true]);
   });
 
   it('stops following the cart when the player walks with the keys', () => {
