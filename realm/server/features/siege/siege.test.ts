@@ -94,6 +94,13 @@ test('a dead player stays in the siege, and gets back his attack mode when he le
   }
   go(TOWN);
   expect(client.pkMode).toBe(PkMode.All);
+  // He goes from one war to another. The end of the first one mustn't change the mode of the second one.
+  go(CITY);
+  client.joinWar(PkMode.Sides);
+  go(TOWN);
+  expect(client.pkMode).toBe(PkMode.Sides);
+  client.leaveWar(PkMode.Sides);
+  expect(client.pkMode).toBe(PkMode.All);
   // Without a guild he can't go back.
   role.guild = null;
   game.travel(client, CITY, 88, 109);

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
@@ -283,6 +284,19 @@ describe('the reminder', () => {
     const { view } = getReminder();
     expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);
     expect([isOpenAt(12, 31), isOpenAt(19)]).toEqual([false, true]);
+  });
+
+  it.each([
+    ['the siege, which has an invitation of its own', GConst.SCENE_GC_W, 7, false],
+    ['the guild boss, to a player without a guild', GConst.SCENE_GUILD_BOSS, 0, false],
+    ['the guild boss, to a member of a guild', GConst.SCENE_GUILD_BOSS, 7, true],
+  ])('is shown only to players who may join: %s', (_activity, mapid, guildid, isShown) => {
+    const row = ConfigData.ins().DailyAct[101];
+    const { mapid: mapBefore } = row;
+    Object.assign(row, { mapid });
+    RoleModel.ins().info.guildid = guildid;
+    expect(isOpenAt(12)).toBe(isShown);
+    Object.assign(row, { mapid: mapBefore });
   });
 
   it('lets the player join the activity', () => {
