@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { Loader, LoadPriority, setFetching } from '.';
+import { Loader, LoadPriority, setFetching, type Texture } from '.';
 import { fetchBytes } from './fetching';
+import type { Sheet } from './Sheet';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -26,6 +27,48 @@ test('after a network failure, pictures are loaded again if they are still wante
   await vi.advanceTimersByTimeAsync(10_000);
   expect(shown).toEqual({ tile: 1, old: 0 });
   setFetching(null);
+  vi.useRealTimers();
+});
+
+test('a loaded picture takes little memory after some seconds, or when it is unloaded', async () => {
+  vi.useFakeTimers();
+  class CompressedPicture {
+    width = 8;
+    height = 8;
+    set src(_address: string) {
+      setTimeout(() => this.onload());
+    }
+    onload = () => {};
+  }
+  const sheet = { frames: { 0: { frame: { x: 0, y: 0, w: 1, h: 1 } } }, meta: { image: 'figure.png' } };
+  vi.stubGlobal(
+    'fetch',
+    async (address: string) => new Response(address.endsWith('json') ? JSON.stringify(sheet) : ''),
+  );
+  vi.stubGlobal('createImageBitmap', async () => ({ width: 8, height: 8, close: vi.fn() }));
+  vi.stubGlobal('Image', CompressedPicture);
+  Loader.load([
+    'icon.png',
+    { url: 'figure.json', type: 'sheet' },
+    { url: 'package.png', staysDecoded: true },
+  ]);
+  await vi.advanceTimersByTimeAsync(1000);
+  const sources = ['icon.png', 'figure.json', 'package.png'].map(
+    (url) => (Loader.get(url) as Texture | Sheet).source,
+  );
+  const pictures = sources.map(({ resource }) => resource);
+  const unloaded = sources.map((source) => vi.spyOn(source, 'unload'));
+  const countClosed = () => pictures.map(({ close }) => close.mock.calls.length);
+  expect(countClosed()).toEqual([0, 0, 0]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(countClosed()).toEqual([1, 1, 0]);
+  // The pictures stay on the graphics card, and can be copied there again.
+  expect(unloaded.map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
+  expect(sources[0].resource).toBeInstanceOf(CompressedPicture);
+  Loader.unload('package.png');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(countClosed()).toEqual([1, 1, 1]);
+  expect(sources[2].resource).toBeInstanceOf(CompressedPicture);
   vi.useRealTimers();
 });
 

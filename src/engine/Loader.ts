@@ -1,5 +1,6 @@
-import { ImageSource, Texture } from 'pixi.js';
+import { Texture } from 'pixi.js';
 import { fetchBytes, fetchImage, MissingFileError } from './fetching';
+import { freeMemory, makeSource } from './pictures';
 import { runSafely } from './runSafely';
 import { Sheet, type SheetFile } from './Sheet';
 
@@ -14,6 +15,11 @@ export interface ResourceRequest {
    * date; with `reload`, it replaces the copy.
    */
   cache?: 'no-cache' | 'reload';
+  /**
+   * Whether the page keeps the decoded picture. Otherwise it keeps only the compressed file, and decodes it when the picture
+   * is drawn again after a minute. For very large pictures, that would delay a window.
+   */
+  staysDecoded?: boolean;
 }
 
 /** The order in which requests are loaded. */
@@ -105,7 +111,7 @@ function free(resource: unknown): void {
   if (resource instanceof Sheet) resource.destroy();
   if (!(resource instanceof Texture)) return;
   // The renderer may still refer to the source, so its memory is freed, but it isn't destroyed.
-  resource.source.unload();
+  freeMemory(resource.source);
   resource.destroy();
 }
 
@@ -239,7 +245,7 @@ class LoaderService {
   }
 
   private loadOne(
-    resource: Pick<Job, 'url' | 'type' | 'cache'>,
+    resource: ResourceRequest & Pick<Job, 'type'>,
     request: JobRequest,
     priority: number,
   ): void {
@@ -341,12 +347,12 @@ class LoaderService {
     const cache = tries > 1 ? 'reload' : job.cache;
     switch (type) {
       case 'image':
-        return new Texture({ source: new ImageSource({ resource: await fetchImage(address, cache) }) });
+        return new Texture({ source: makeSource(await fetchImage(address, cache), job.staysDecoded) });
       case 'sheet': {
         const file = JSON.parse(decode(await fetchBytes(address, cache))) as SheetFile;
         if (!file.frames || !file.meta?.image) throw new SyntaxError('not a sheet');
         const picture = await fetchImage(inSameFolder(address, file.meta.image), cache);
-        return new Sheet(file, new ImageSource({ resource: picture }));
+        return new Sheet(file, makeSource(picture));
       }
       case 'json':
         return JSON.parse(decode(await fetchBytes(address, cache)));

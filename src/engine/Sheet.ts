@@ -1,4 +1,5 @@
 import { Rectangle, Texture, type TextureSource } from 'pixi.js';
+import { freeMemory } from './pictures';
 
 /** The JSON file of a sprite sheet: the places of its frames in the sheet's picture. */
 export interface SheetFile {
@@ -61,7 +62,7 @@ export class Sheet {
     if (this.users > 0) return;
     for (const texture of this.textures) texture.destroy();
     // The renderer may still refer to the source, so its memory is freed, but it isn't destroyed.
-    this.source.unload();
+    freeMemory(this.source);
   }
 }
 

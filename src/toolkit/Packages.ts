@@ -93,7 +93,7 @@ class PackageRegistry {
   /** Frees the memory of a package's pictures. They can still be drawn and then come back by themselves. */
   unloadTextures(name: string): void {
     const atlas = this.loaded.get(name)?.atlas;
-    if (atlas) freeMemory(atlas);
+    if (atlas) freeMemory(atlas.source);
   }
 
   remove(name: string): void {
@@ -191,7 +191,7 @@ class PackageRegistry {
       done();
     };
     Loader.load(
-      withAtlas.map((name) => this.addressOf(name, 'webp')),
+      withAtlas.map((name) => ({ url: this.addressOf(name, 'webp'), staysDecoded: true })),
       { type: 'image', priority, done: addPackages },
     );
   }

@@ -1,5 +1,10 @@
+import { GConst } from '../../src/core/GConst';
 import { MapManager } from '../../src/play/MapManager';
+import { SceneService } from '../../src/world/SceneService';
 import { pause } from './measure';
+
+export const TOWN = { scene: 12, x: 89, y: 110 };
+export const FOREST = { scene: 101, x: 64, y: 83 };
 
 /** Starts the client and enters the game with a new role. Returns when the map of the town is shown. */
 export async function enterGame(): Promise<void> {
@@ -17,4 +22,11 @@ export function stopFrames(): void {
 
 export async function waitForMap(): Promise<void> {
   while (!MapManager.ins().cfgAndMyInfoOver) await pause(50);
+}
+
+/** Moves the player to a place. Returns when its map is shown. */
+export async function travelTo({ scene, x, y }: typeof TOWN): Promise<void> {
+  SceneService.ins().reqInfoTran(scene, x, y);
+  while (GConst.curSceneId !== scene) await pause(20);
+  await waitForMap();
 }
