@@ -17,10 +17,8 @@ export const pictures: Record<string, Art> = {
   bg_schl_text1: words('首充即享 首日豪礼', 430, 48, 30),
   bg_schl_text2: words('次日登录 好礼再领', 430, 48, 30),
   bg_schl_text3: words('三日圆满 称霸雾岭', 430, 48, 30),
-  // Names and effects of the two helpers. The numbers beside them come from the table of the gifts.
-  bg_sc_text1: words('凤鸣', 280, 44, 30),
-  bg_sc_text2: words('玄甲', 280, 44, 30),
-  bg_sc_text11: words('星火燎原 群战无双', 280, 30, 20),
-  bg_sc_text12: words('全属性', 280, 30, 20),
+  // The name and the effects of the companion. The number beside them comes from the table of the gifts.
+  bg_sc_text1: words('青鸾', 280, 44, 30),
+  bg_sc_text11: words('疾风回旋 群战无双', 280, 30, 20),
   bg_sc_text21: words('全属性', 160, 30, 20),
 };

@@ -10,20 +10,25 @@ import {
   COMPANION_POWDER,
   EXPERIENCE_PILL,
   FIRE_STONE,
+  FLAME_BLADE,
   FORTUNE_STONE,
-  HERB,
   IRON,
   JADE,
+  LAVA_BLADE,
   LEOPARD_SOUL,
   LUCKY_STONE,
   QINGLUAN_CONTRACT,
   RENAME_CARD,
   STAR_SOUL,
+  SWAN_SWORD,
   YELUO_CONTRACT,
 } from '../tables/itemIds';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
+import { GOLD_PER_INGOT, priceOf } from '../tables/values';
+import { demons } from './copies';
 import { lots as guildLots } from './guilds';
 
 const BANK = 91;
@@ -59,56 +64,47 @@ interface Ware {
   item: number;
   /** The lowest price that a player can ask for, in ingots. */
   least: number;
-  /** The recommended price, in ingots. */
+  /** The recommended price, in ingots. It is also the highest that computer players pay, or ask for. */
   usual: number;
   /** The tabs that show the item. */
   classes: readonly number[];
 }
 
-const ware = (item: number, least: number, usual: number, group: number, member = 0): Ware => ({
-  item,
-  least,
-  usual,
-  classes: classes(group, member),
-});
+/** The recommended price, as a share of what the item is worth. Players sell for less than the shop. */
+const USUAL_SHARE = 0.9;
+
+function ware(item: number, group: number, member = 0): Ware {
+  const usual = priceOf([[item, 1]], { share: USUAL_SHARE });
+  return { item, least: Math.ceil(usual / 4), usual, classes: classes(group, member) };
+}
 
 const ARMS: readonly number[] = [Slot.weapon, Slot.dress];
 const CLOTHES: readonly number[] = [Slot.helmet, Slot.belt, Slot.boots];
 const SET_SLOTS = Object.values(Slot).filter((slot) => !ARMS.includes(slot) && slot !== Slot.medal);
-const SET_PRICES = [2, 6, 15, 40, 110, 300];
 
 export const wares: readonly Ware[] = [
-  ware(FIRE_STONE, 2, 5, MATERIALS, 3),
-  ware(JADE, 2, 5, MATERIALS, 3),
-  ware(AMETHYST, 4, 14, MATERIALS, 3),
-  ware(AMBER, 10, 42, MATERIALS, 3),
-  ware(IRON, 1, 4, MATERIALS, 2),
-  ware(COLD_IRON, 4, 15, MATERIALS, 2),
-  ware(LUCKY_STONE, 2, 6, MATERIALS, 2),
-  ware(FORTUNE_STONE, 6, 22, MATERIALS, 2),
-  ware(HERB, 1, 2, MATERIALS, 4),
-  ware(COMPANION_POWDER, 2, 8, MATERIALS, 4),
-  ware(COMPANION_PILL, 4, 13, MATERIALS, 4),
-  ware(STAR_SOUL, 3, 10, MATERIALS, 4),
-  ...[BONE_AXE, 20_005, 20_006, 20_007].map((item, i) => ware(item, 10, 30 + i * 20, GEAR, 2)),
+  ware(FIRE_STONE, MATERIALS, 3),
+  ware(JADE, MATERIALS, 3),
+  ware(AMETHYST, MATERIALS, 3),
+  ware(AMBER, MATERIALS, 3),
+  ware(IRON, MATERIALS, 2),
+  ware(COLD_IRON, MATERIALS, 2),
+  ware(LUCKY_STONE, MATERIALS, 2),
+  ware(FORTUNE_STONE, MATERIALS, 2),
+  ware(COMPANION_POWDER, MATERIALS, 4),
+  ware(COMPANION_PILL, MATERIALS, 4),
+  ware(STAR_SOUL, MATERIALS, 4),
+  ...[BONE_AXE, LAVA_BLADE, SWAN_SWORD, FLAME_BLADE].map((item) => ware(item, GEAR, 2)),
   ...TIERS.flatMap((_tier, i) =>
-    SET_SLOTS.map((slot) =>
-      ware(
-        tierEntry(i, slot),
-        Math.ceil(SET_PRICES[i] / 4),
-        SET_PRICES[i],
-        GEAR,
-        CLOTHES.includes(slot) ? 3 : 4,
-      ),
-    ),
+    SET_SLOTS.map((slot) => ware(tierEntry(i, slot), GEAR, CLOTHES.includes(slot) ? 3 : 4)),
   ),
-  ...mountGear.map(({ id, step }) => ware(id, 10 * step, 40 * step, GEAR, 4)),
-  ...mounts.map(({ id }, i) => ware(id, 60 * (i + 1), 200 * (i + 1), TREASURES)),
-  ware(BANNER, 15, 50, TREASURES),
-  ware(LEOPARD_SOUL, 80, 260, TREASURES),
-  ware(QINGLUAN_CONTRACT, 100, 350, TREASURES),
-  ware(EXPERIENCE_PILL, 5, 18, TREASURES),
-  ...[13_998, 13_999, 14_001].map((item, i) => ware(item, 5, 12 * (i + 1), TREASURES)),
+  ...mountGear.map(({ id }) => ware(id, GEAR, 4)),
+  ...mounts.map(({ id }) => ware(id, TREASURES)),
+  ware(BANNER, TREASURES),
+  ware(LEOPARD_SOUL, TREASURES),
+  ware(QINGLUAN_CONTRACT, TREASURES),
+  ware(EXPERIENCE_PILL, TREASURES),
+  ...demons.map(({ token }) => ware(token, TREASURES)),
 ];
 
 const worth = new Map<number, Ware>(wares.map((one) => [one.item, one]));
@@ -139,10 +135,10 @@ export interface Lot {
 }
 
 function lotOf([item, count]: Amount): Lot {
-  const price = (worth.get(item)?.usual ?? 90) * count;
+  const price = priceOf([[item, count]]);
   const base = Math.ceil(price * 0.6);
   // Items that players can't sell have no price for an immediate purchase. The highest bid wins them.
-  const most = worth.has(item) ? price * 2 : 0;
+  const most = worth.has(item) ? price : 0;
   return {
     item,
     count,
@@ -215,6 +211,14 @@ export const bankTables: FeatureTables = {
       ].map((row, i) => [i + 1, ...row]),
     ),
   },
+  sales: [
+    ...wares.map(({ item, usual }) => ({ goods: [[item, 1] as const], price: [[INGOTS, usual] as const] })),
+    ...bankLots.map(({ item, count, base, most }) => ({
+      goods: [[item, count] as const],
+      price: [[INGOTS, Math.max(base, most)] as const],
+    })),
+  ],
+  payments: wares.map(({ item, usual }) => [item, usual * GOLD_PER_INGOT]),
   rows: { CommonParams: [[108, [bankRules.tax, bankRules.mostSales], []]] },
   openings: [{ ...barIcon(BANK, '交易行', 7, 4), key: OPENING }],
   texts: Object.fromEntries(

@@ -16,6 +16,7 @@ import { opens } from '../tables/openingRows';
 import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table, tableOfRecords } from '../tables/table';
+import { worthOf } from '../tables/values';
 import { lootOf } from '../tables/wild';
 
 const FOREST_MAP = 102;
@@ -84,9 +85,9 @@ const AMBASSADOR = 490;
 
 /** The demons, with the items that call them. */
 export const demons = [
-  { token: 13_998, monster: 2111, price: 600, name: '血爪召唤令', icon: 951, quality: 3 },
-  { token: 13_999, monster: 2112, price: 1500, name: '骨面召唤令', icon: 952, quality: 4 },
-  { token: 14_001, monster: 2113, price: 4000, name: '焚天召唤令', icon: 953, quality: 5 },
+  { token: 13_998, monster: 2111, name: '血爪召唤令', icon: 951, quality: 3 },
+  { token: 13_999, monster: 2112, name: '骨面召唤令', icon: 952, quality: 4 },
+  { token: 14_001, monster: 2113, name: '焚天召唤令', icon: 953, quality: 5 },
 ] as const;
 
 // The illusion.
@@ -338,7 +339,7 @@ export const copyTables: FeatureTables = {
   ],
   forGold: [
     [TRIAL_TICKET, 1000],
-    ...demons.map(({ token, price }) => [token, price] as const),
+    ...demons.map(({ token }) => [token, worthOf([[token, 1]])] as const),
     ...realms.map(({ key, price }) => [key, price] as const),
   ],
   openings: [

@@ -17,6 +17,7 @@ import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
+import { priceOf } from '../tables/values';
 import { lootOf, wild } from '../tables/wild';
 
 const FOREST_MAP = 102;
@@ -134,21 +135,25 @@ export const Auction = { opensIn: 8, piece: 40, pause: 8 } as const;
 export const PIECES_SOLD = 3;
 /** The length of the whole auction. */
 export const AUCTION_SECONDS = PIECES_SOLD * (Auction.piece + Auction.pause) + 20;
+/** The lowest bid, as a share of what the piece is worth. */
+const FIRST_BID = 0.6;
 /** All pieces that the demon god can leave, with their lowest prices in ingots. */
 export const pieces: readonly {
   item: readonly [id: number, count: number, bind: number];
   price: number;
-}[] = [
-  { item: [22_607, 1, 0], price: 400 },
-  { item: [22_606, 1, 0], price: 360 },
-  { item: [22_605, 1, 0], price: 320 },
-  { item: [22_609, 1, 0], price: 300 },
-  { item: [RUBY_RING, 1, 0], price: 200 },
-  { item: [COMPANION_ELIXIR, 5, 0], price: 160 },
-  { item: [COLD_IRON, 10, 0], price: 120 },
-  { item: [INVITATION, 3, 0], price: 100 },
-  { item: [AMBER, 5, 0], price: 80 },
-];
+}[] = (
+  [
+    [22_607, 1],
+    [22_606, 1],
+    [22_605, 1],
+    [22_609, 1],
+    [RUBY_RING, 1],
+    [COMPANION_ELIXIR, 5],
+    [COLD_IRON, 10],
+    [INVITATION, 3],
+    [AMBER, 5],
+  ] as const
+).map(([id, count]) => ({ item: [id, count, 0], price: priceOf([[id, count]], { share: FIRST_BID }) }));
 
 const beast = wild(HERD, '洪荒凶兽', 2006, 24, 240, 8);
 const king: Creature = {

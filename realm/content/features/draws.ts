@@ -1,10 +1,11 @@
-import { companions } from '../tables/companions';
+import { companions, hatched } from '../tables/companions';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { INVITATION, STAR_SOUL } from '../tables/itemIds';
+import { INVITATION, STAR_SOUL, TALISMAN } from '../tables/itemIds';
 import { spentIn, thing, Use } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
+import { worthOf } from '../tables/values';
 
 /** The price of one draw (1) and of ten draws (2). */
 export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
@@ -19,6 +20,8 @@ export const cards = companions.map(({ id, name, quality }, i) => ({
   name: `${name}·契`,
   quality,
   souls: [STAR_SOUL, quality * 5] as Amount,
+  /** The price in star souls. */
+  price: quality * 25,
 }));
 
 /** Drawing companions. */
@@ -40,7 +43,9 @@ export const drawTables: FeatureTables = {
       }),
     ),
   ],
-  forGold: [[INVITATION, 150]],
+  forGold: [[INVITATION, worthOf([[INVITATION, 1]])]],
+  sales: [{ goods: [hatched], price: [[TALISMAN, 1]] }],
+  values: cards.map(({ item, price }) => [item, worthOf([[STAR_SOUL, price]])]),
   openings: [barIcon(WINDOW, '召唤', 1, 7)],
   notices: { draw_free_tips: '{0}后免费' },
 };

@@ -57,7 +57,7 @@ export const carts: readonly Cart[] = [
       [FIRE_STONE, 1],
     ],
     fail: [[GOLD, 200]],
-    more: { win: [FIRE_STONE, 1], fail: [FIRE_STONE, 1], ingots: 20 },
+    more: { win: [FIRE_STONE, 6], fail: [FIRE_STONE, 5], ingots: 8 },
   },
   {
     id: 5461,
@@ -72,7 +72,7 @@ export const carts: readonly Cart[] = [
       [IRON, 2],
     ],
     fail: [[GOLD, 500]],
-    more: { win: [IRON, 2], fail: [IRON, 1], ingots: 50 },
+    more: { win: [IRON, 12], fail: [IRON, 10], ingots: 20 },
   },
   {
     id: 5463,
@@ -88,7 +88,7 @@ export const carts: readonly Cart[] = [
       [GILDED_ARMOUR, 1],
     ],
     fail: [[GOLD, 1200]],
-    more: { win: [COLD_IRON, 3], fail: [COLD_IRON, 1], ingots: 120 },
+    more: { win: [COLD_IRON, 4], fail: [COLD_IRON, 3], ingots: 50 },
   },
 ];
 
@@ -136,6 +136,9 @@ export const escortTables: FeatureTables = {
   ],
   items: [thing(PERMIT, '镖令', PERMIT_PICTURE, 3, '交给镖头，可雇一辆镖车')],
   forGold: [[PERMIT, 300]],
+  sales: carts.flatMap(({ more: { win, fail, ingots } }) =>
+    [win, fail].map((goods) => ({ goods: [goods], price: [[INGOTS, ingots]] })),
+  ),
   openings: [opens(ESCORT, '运镖', 1)],
   creatures: [
     ...carts.map(({ id, name, look, hp }) => ({

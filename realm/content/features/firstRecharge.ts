@@ -37,11 +37,11 @@ export const firstGifts: readonly (readonly Amount[])[] = [
   ],
 ];
 
-/** The companions that the window shows: the pictures of the name and of two lines of text, a percentage, and the id. */
-const COMPANIONS = [
-  [1, 11, 21, 20, 14_001],
-  [2, 12, 0, 30, 14_002],
-];
+/**
+ * The companion of the third gift, whom the window shows: the pictures of his name and of two lines of text, a percentage,
+ * and his id.
+ */
+const COMPANIONS = [[1, 11, 21, 20, 14_003]];
 
 /** The gifts for the first recharge, and the icons of other rewards for recharging. */
 export const firstRechargeTables: FeatureTables = {

@@ -10,6 +10,7 @@ import {
 } from '../tables/itemIds';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
+import { priceOf } from '../tables/values';
 import { cards } from './draws';
 
 /** The `discount` of offers at the full price. */
@@ -24,22 +25,28 @@ interface HeroOffer {
   discount: number;
 }
 
-/** All offers that the shop can have. Each row has the items, the price in star souls, and the discount. */
-export const heroOffers: readonly HeroOffer[] = (
-  [
-    [[COMPANION_POWDER, 10], 8, FULL],
-    [[COMPANION_PILL, 5], 10, 8000],
-    [[COMPANION_PILL, 20], 36, FULL],
-    [[COMPANION_ELIXIR, 1], 18, FULL],
-    [[COMPANION_ELIXIR, 3], 45, 9000],
-    [[BANNER, 1], 30, FULL],
-    [[BANNER, 1], 21, 7000],
-    [[INVITATION, 1], 15, FULL],
-    [[INVITATION, 5], 60, 8000],
-    [[FORTUNE_STONE, 2], 12, FULL],
-    ...cards.map(({ item, quality }) => [[item, 1], quality * 25, FULL] as const),
-  ] as const
-).map(([item, souls, discount], i) => ({ id: i + 1, item, cost: [STAR_SOUL, souls] as const, discount }));
+/** The offers of food and other items, with their discounts. */
+const supplies: readonly (readonly [item: Amount, discount: number])[] = [
+  [[COMPANION_POWDER, 10], FULL],
+  [[COMPANION_PILL, 5], 8000],
+  [[COMPANION_PILL, 20], FULL],
+  [[COMPANION_ELIXIR, 1], FULL],
+  [[COMPANION_ELIXIR, 3], 9000],
+  [[BANNER, 1], FULL],
+  [[BANNER, 1], 7000],
+  [[INVITATION, 1], FULL],
+  [[INVITATION, 5], 8000],
+  [[FORTUNE_STONE, 2], FULL],
+];
+
+/** All offers that the shop can have. Players pay with star souls. */
+export const heroOffers: readonly HeroOffer[] = [
+  ...supplies.map(([item, discount]) => {
+    const souls = priceOf([item], { share: discount / FULL, money: STAR_SOUL });
+    return { item, souls, discount };
+  }),
+  ...cards.map(({ item, price }) => ({ item: [item, 1] as const, souls: price, discount: FULL })),
+].map(({ item, souls, discount }, i) => ({ id: i + 1, item, cost: [STAR_SOUL, souls], discount }));
 
 /** The prices for new offers on the same day, in ingots: the first time, the second time, and so on. */
 export const refreshCosts = [0, 10, 10, 20, 20, 50, 50, 100];
@@ -54,6 +61,7 @@ export const heroShopTables: FeatureTables = {
       refreshCosts.map((cost, i) => ({ id: i + 1, cost, times: refreshCosts.length })),
     ),
   },
+  sales: heroOffers.map(({ item, cost }) => ({ goods: [item], price: [cost] })),
   notices: {
     draw_shop_tips1: '今日刷新次数已用完',
     draw_shop_tips2: '是否确认消耗{0}元宝刷新商品？',

@@ -16,8 +16,10 @@ import {
   STARTER_BOX,
   TONIC,
 } from '../tables/itemIds';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import { tableOfRecords } from '../tables/table';
+import { priceOf } from '../tables/values';
 
 const MARKET = 633;
 const ACTIVITY = 5001;
@@ -32,8 +34,10 @@ const DAY = 3;
 
 // The money for a price.
 const FREE = 0;
-const GOLD = 1;
-const INGOTS = 2;
+const FOR_GOLD = 1;
+const FOR_INGOTS = 2;
+/** The items that stand for these kinds of money. */
+export const MONEY = [0, GOLD, INGOTS];
 
 /** An offer of the market. */
 export interface MarketOffer {
@@ -53,13 +57,12 @@ export interface MarketOffer {
   discounts: readonly number[];
 }
 
-/** An offer in the lists below. Free offers have no prices and discounts. */
+/** An offer in the lists below. A discount of 4 leaves four tenths of the price. Free offers have no discounts. */
 type Row = readonly [
   item: number,
   name: string,
   currency: number,
   nums: readonly number[],
-  costs?: readonly number[],
   discounts?: readonly number[],
 ];
 
@@ -70,10 +73,10 @@ const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] 
     limit: 1,
     offers: [
       [TONIC, '回春药', FREE, [10, 20, 30]],
-      [LUCKY_STONE, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
-      [IRON, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
-      [AMETHYST, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
-      [COMPANION_POWDER, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
+      [LUCKY_STONE, '幸运石', FOR_GOLD, [5, 10, 20], [5, 4, 3]],
+      [IRON, '玄铁', FOR_GOLD, [10, 20, 30], [6, 4, 3]],
+      [AMETHYST, '紫晶石', FOR_INGOTS, [2, 4, 6], [7, 6, 4]],
+      [COMPANION_POWDER, '聚灵散', FOR_INGOTS, [10, 20, 30], [6, 5, 4]],
     ],
   },
   {
@@ -81,9 +84,9 @@ const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] 
     limit: 40,
     offers: [
       [EXPERIENCE_PILL, '经验丹', FREE, [1, 2, 3]],
-      [FORTUNE_STONE, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
-      [COLD_IRON, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
-      [AMBER, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
+      [FORTUNE_STONE, '天运石', FOR_INGOTS, [2, 4, 8], [8, 7, 5]],
+      [COLD_IRON, '寒铁', FOR_INGOTS, [5, 10, 20], [7, 6, 5]],
+      [AMBER, '琥珀石', FOR_INGOTS, [1, 2, 3], [8, 7, 6]],
     ],
   },
   {
@@ -91,8 +94,8 @@ const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] 
     limit: 1,
     offers: [
       [STAR_SOUL, '星魂', FREE, [5, 10, 15]],
-      [BANNER, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
-      [LARGE_EXPERIENCE_PILL, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
+      [BANNER, '阵旗', FOR_INGOTS, [1, 1, 1], [8, 7, 6]],
+      [LARGE_EXPERIENCE_PILL, '洗髓丹', FOR_INGOTS, [1, 2, 3], [9, 7, 6]],
     ],
   },
   {
@@ -100,25 +103,26 @@ const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] 
     limit: 3,
     offers: [
       [STARTER_BOX, '新手礼盒', FREE, [1, 1, 1]],
-      [QINGLUAN_CONTRACT, '青鸾契约', INGOTS, [1], [280], [7]],
-      [LEOPARD_SOUL, '兽魂', INGOTS, [1], [198], [7]],
+      [QINGLUAN_CONTRACT, '青鸾契约', FOR_INGOTS, [1], [7]],
+      [LEOPARD_SOUL, '兽魂', FOR_INGOTS, [1], [7]],
     ],
   },
 ];
 
+/** The prices of an offer's purchases, from the items' values and the discounts. */
+const costsOf = ([item, , currency, nums, discounts]: Row): number[] =>
+  nums.map((num, i) => {
+    if (!discounts) return 0;
+    return priceOf([[item, num]], { share: discounts[i] / 10, money: MONEY[currency] });
+  });
+
 /** All offers, numbered from 1. */
 export const marketOffers: readonly MarketOffer[] = tiers
   .flatMap(({ kind, limit, offers }) =>
-    offers.map(([item, name, currency, nums, costs = nums.map(() => 0), discounts = []]) => ({
-      kind,
-      limit,
-      item,
-      name,
-      currency,
-      nums,
-      costs,
-      discounts,
-    })),
+    offers.map((row) => {
+      const [item, name, currency, nums, discounts = []] = row;
+      return { kind, limit, item, name, currency, nums, costs: costsOf(row), discounts };
+    }),
   )
   .map((offer, i) => ({ id: i + 1, ...offer }));
 
@@ -141,5 +145,8 @@ export const marketTables: FeatureTables = {
     ),
   },
   rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 0, 1, [1], DAYS, 20_000 + MARKET, []]] },
+  sales: marketOffers.flatMap(({ item, currency, nums, costs }) =>
+    nums.map((num, i) => ({ goods: [[item, num]], price: currency ? [[MONEY[currency], costs[i]]] : [] })),
+  ),
   openings: [barIcon(MARKET, '限时集市', 1, 8)],
 };

@@ -101,5 +101,6 @@ export const mineTables: FeatureTables = {
       [105, [0, 23], []],
     ],
   },
+  sales: pickaxes.map(({ cost, reward }) => ({ goods: reward, price: [cost] })),
   openings: [barIcon(WINDOW, '挖矿', 9)],
 };

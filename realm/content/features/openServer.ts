@@ -16,7 +16,7 @@ import {
   STAR_SOUL,
   STARTER_BOX,
 } from '../tables/itemIds';
-import { INGOTS } from '../tables/money';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table, tableOfRecords } from '../tables/table';
@@ -96,7 +96,7 @@ export const packs: readonly Pack[] = [
     name: '新手补给',
     shown: CHOICE_BOX,
     limit: 3,
-    cost: 5000,
+    cost: 500,
     forGold: true,
     contents: [
       [LARGE_POTION, 20],
@@ -272,7 +272,7 @@ interface Shake {
 /** The shakes that a player has in a day. The first two are free, and every fifth gives double gold. */
 export const shakes: readonly Shake[] = Array.from({ length: 15 }, (_, i) => {
   const times = (i + 1) % 5 === 0 ? 2 : 1;
-  return { id: i + 1, gold: (2000 + i * 400) * times, price: i < 2 ? 0 : 5 + i * 2, times };
+  return { id: i + 1, gold: (2000 + i * 400) * times, price: i < 2 ? 0 : 25 + i * 10, times };
 });
 
 /** When an activity is held: always from a day on, once for some days, or again and again. */
@@ -353,6 +353,16 @@ export const openServerTables: FeatureTables = {
     ),
   },
   openings: [icon],
+  sales: [
+    ...packs.map(({ contents, cost, forGold }) => ({
+      goods: contents,
+      price: [[forGold ? GOLD : INGOTS, cost] as const],
+    })),
+    ...shakes.map(({ gold, price }) => ({
+      goods: [[GOLD, gold] as const],
+      price: [[INGOTS, price] as const],
+    })),
+  ],
   rows: {
     SystemUpgrade: [[13, '冲级奖励', 'operate,46', []]],
     CommercialActivity: [

@@ -132,6 +132,7 @@ export const platformTables: FeatureTables = {
       })),
     ),
   },
+  sales: memberGifts.map(({ items, price = 0 }) => ({ goods: items, price: [[INGOTS, price]] })),
   openings: [
     onPlatform(396, '大厅', 'ruvoh5'),
     onPlatform(395, '萨朵', 'ruvoh5'),

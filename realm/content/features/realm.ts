@@ -79,6 +79,8 @@ export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_,
   exp: 15 * floor,
 }));
 
+/** The item that stands for experience in windows. */
+const EXPERIENCE_ICON = 1_010_058;
 /** The items that give experience to companions, with the experience. The best item comes first. */
 export const EXPERIENCE: readonly Amount[] = [
   [COMPANION_ELIXIR, 10_000],
@@ -107,7 +109,8 @@ export const realmTables: FeatureTables = {
         time,
         hangReward: [[GOLD, gold]],
         hangReward2: exp,
-        itemId: COMPANION_POWDER,
+        // The icon of experience.
+        itemId: EXPERIENCE_ICON,
       })),
     ),
     StrongWay: table('id way des icon', [

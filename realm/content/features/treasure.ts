@@ -1,5 +1,7 @@
+import { Slot } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import {
+  BANNER,
   COLD_IRON,
   COMPANION_ELIXIR,
   COMPANION_POWDER,
@@ -9,15 +11,16 @@ import {
   IRON,
   JADE,
   LARGE_POTION,
-  LUCKY_STONE,
   SMALL_POTION,
-  STAR_SOUL,
 } from '../tables/itemIds';
-import { spentIn, thing } from '../tables/itemRows';
+import { spentIn, thing, Use } from '../tables/itemRows';
 import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { tableOfRecords } from '../tables/table';
+import { WORLD_TOKEN } from './bosses';
+import { jadeOf } from './fusion';
+import { FIRST_RING, ringEntry } from './rings';
 
 const WINDOW = 637;
 /** The id of the treasure hunt in `CommercialActivity`. */
@@ -38,7 +41,13 @@ export const draws: readonly { count: number; price: number }[] = [
   { count: 50, price: 45 },
 ];
 
-/** The main prizes, from the rarest to the most common, and how many there are of each. */
+/** A box of ingots. */
+const CHEST = 10_205;
+
+/**
+ * The main prizes, from the rarest to the most common, and how many there are of each. A player wins a single piece, so
+ * each one is worth at least as much as a draw costs.
+ */
 export const prizes: readonly { item: number; number: number }[] = [
   { item: 22_607, number: 3 },
   { item: 22_606, number: 3 },
@@ -48,12 +57,12 @@ export const prizes: readonly { item: number; number: number }[] = [
   { item: 22_506, number: 20 },
   { item: COMPANION_ELIXIR, number: 60 },
   { item: INVITATION, number: 80 },
-  { item: COLD_IRON, number: 100 },
-  { item: JADE, number: 150 },
-  { item: STAR_SOUL, number: 200 },
-  { item: LUCKY_STONE, number: 200 },
-  { item: INGOTS, number: 300 },
-  { item: IRON, number: 500 },
+  { item: WORLD_TOKEN, number: 100 },
+  { item: ringEntry(1, FIRST_RING), number: 150 },
+  { item: jadeOf(1, Slot.weapon), number: 200 },
+  { item: jadeOf(1, Slot.dress), number: 200 },
+  { item: CHEST, number: 300 },
+  { item: BANNER, number: 500 },
 ];
 
 /** The small prizes, which most draws give. */
@@ -131,9 +140,12 @@ export const treasureTables: FeatureTables = {
   },
   items: [
     thing(TOKEN, '探宝令', 6371, 5, '可在宝库中探宝一次', spentIn(WINDOW)),
+    thing(CHEST, '元宝箱', 138, 5, '打开即得60元宝', { subtype: Use.openBox }),
     thing(POINTS, '探宝积分', 6372, 5, '每次探宝都会得到，可兑换宝物'),
   ],
+  boxes: { [CHEST]: { text: '打开后可获得以下物品', rewards: [[INGOTS, 60]] } },
   forIngots: [[TOKEN, 50]],
+  sales: prizes.map(({ item }) => ({ goods: [[item, 1]], price: [[TOKEN, 1]] })),
   rows: {
     CommonParams: [[129, [HOARD, 200], []]],
     CommercialActivity: [[HUNT, HUNT, '探宝', 0, 1, [1], DAYS, 20_000 + WINDOW, []]],

@@ -67,7 +67,7 @@ export const layers: readonly Layer[] = [
     ingots: 10,
     guard: guard(2153, '金殿妖狼', 2008, 30, 3200, 20),
     rewards: [
-      [INGOTS, 30],
+      [INGOTS, 80],
       [IRON, 3],
     ],
   },
@@ -103,6 +103,13 @@ export const treasuryTables: FeatureTables = {
     thing(1019096, '绑定元宝', 103, 4, '只能自己使用的元宝'),
   ],
   forGold: [[KEY, 800]],
+  sales: layers.map(({ keys, ingots, rewards }) => ({
+    goods: rewards,
+    price: [
+      [KEY, keys],
+      [INGOTS, ingots],
+    ],
+  })),
   openings: [opens(TREASURY, '地下宝藏', 5)],
   creatures: layers.map((layer) => layer.guard),
   scenes: [

@@ -77,5 +77,6 @@ export const pursePictures: Pictures = {
     125: engraved(dyed(chest, '#2c2c40'), '王', 22, 42),
     126: engraved(dyed(chest, '#3aa05a'), '谷', 22, 42),
     127: engraved(dyed(chest, '#4a8af0'), '灵', 22, 42),
+    138: engraved(dyed(chest, '#b8382a'), '元', 22, 42),
   },
 };

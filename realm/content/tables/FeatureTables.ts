@@ -1,6 +1,6 @@
 import type { Item } from './itemRows';
 import type { Opening } from './openingRows';
-import type { Activity, Box, Creature, Good, Recipe, Scene, Task, Townsperson } from './rows';
+import type { Activity, Box, Creature, Good, Recipe, Sale, Scene, Task, Townsperson } from './rows';
 import type { Cell, Table } from './table';
 
 /** Everything that a feature can add to the tables. */
@@ -14,6 +14,15 @@ export interface FeatureTables {
   forGold?: readonly Good[];
   /** The items that the shop sells for ingots. */
   forIngots?: readonly Good[];
+  /** What players can buy in the feature's own windows. The build checks that nothing costs more than it is worth. */
+  sales?: readonly Sale[];
+  /**
+   * The gold, or the worth of the ingots, that computer players pay for an item. The build checks that it never is more
+   * than the item costs.
+   */
+  payments?: readonly (readonly [item: number, gold: number])[];
+  /** What the feature's items are worth in gold, if the shop doesn't sell them. */
+  values?: readonly (readonly [item: number, gold: number])[];
   /** The conditions under which windows and their pages open, and the icons of the windows. */
   openings?: readonly Opening[];
   /** Monsters, bosses included. */

@@ -113,6 +113,9 @@ export const summonSlots = [
   { slot: 6, kind: 4, value: 2 },
 ];
 
+/** What every talisman becomes. */
+export const hatched: Amount = [JADE, 6];
+
 export const companionTables = {
   HeroInfo: tableOfRecords(
     companions.map(({ id, name, quality, look, weapon, skill, kind, good }, i) => ({
@@ -197,5 +200,5 @@ export const companionTables = {
   HuanshenPosition: tableOfRecords(
     summonSlots.map(({ slot, kind, value }) => ({ index: slot, open: [kind, value] })),
   ),
-  JiangChi: table('id item', [[1, JADE]]),
+  JiangChi: table('id item', [[1, hatched[0]]]),
 };

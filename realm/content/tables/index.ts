@@ -12,6 +12,7 @@ import { items, itemTable } from './items';
 import { mountTables } from './mounts';
 import { openingTables } from './opening';
 import { checkPieces } from './pieces';
+import { checkPrices } from './prices';
 import { ruleTables } from './rules';
 import { shopTables } from './shop';
 import { skillTables } from './skills';
@@ -53,6 +54,7 @@ export function buildTables(): Record<string, Table> {
   });
   checkIds(tables);
   checkPieces(items);
+  checkPrices();
   return tables;
 }
 

@@ -16,6 +16,12 @@ export type Badge = 0 | 1 | 2 | 3;
 /** Goods of the shop. `limitBuy` is how many a player can buy, without a limit if it is missing. */
 export type Good = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Badge];
 
+/** Something that players can buy outside the shop. The price can also consist of items. */
+export interface Sale {
+  goods: readonly Amount[];
+  price: readonly Amount[];
+}
+
 /** A recipe: materials and money that become an item. */
 export interface Recipe {
   /** The item that is made. */

@@ -33,6 +33,7 @@ import {
 import { items } from './items';
 import type { Badge, Good } from './rows';
 import { tableOfRecords } from './table';
+import { GOLD_PER_INGOT, worthOf } from './values';
 
 /** A row of the shop. */
 interface Offer {
@@ -48,43 +49,59 @@ interface Offer {
   itemType: Badge;
 }
 
+/** Goods whose price follows from their value. */
+type Ware = readonly [entry: number, limitBuy?: number, itemType?: Badge];
+/** Adds the price. `unit` is the worth of the money in gold. */
+const priced = (wares: readonly Ware[], unit: number): Good[] =>
+  wares.map(([entry, ...more]) => [entry, worthOf([[entry, 1]]) / unit, ...more]);
+
 const forGold: readonly Good[] = [
-  [SMALL_POTION, 5],
-  [LARGE_POTION, 20],
-  [TOWN_SCROLL, 30],
-  [TONIC, 40],
-  [MANA_POTION, 10],
-  [RANDOM_SCROLL, 15],
-  [SKILL_PAGE, 60],
-  [LUCKY_STONE, 80],
-  [IRON, 50],
-  [FIRE_STONE, 40],
-  [PET_FOOD, 30],
-  [COMPANION_POWDER, 100],
-  [1018190, 200, 5, 1],
-  [LEATHER_BOOTS, 120, 2, 1],
-  [IRON_HELMET, 250, 2, 1],
-  [RUBY_RING, 800, 1, 3],
+  ...priced(
+    [
+      [SMALL_POTION],
+      [LARGE_POTION],
+      [TOWN_SCROLL],
+      [TONIC],
+      [MANA_POTION],
+      [RANDOM_SCROLL],
+      [SKILL_PAGE],
+      [LUCKY_STONE],
+      [IRON],
+      [FIRE_STONE],
+      [PET_FOOD],
+      [COMPANION_POWDER],
+      [1018190, 5, 1],
+      [LEATHER_BOOTS, 2, 1],
+      [IRON_HELMET, 2, 1],
+      [RUBY_RING, 1, 3],
+    ],
+    1,
+  ),
   ...rowsOf('forGold'),
 ];
 
 const forIngots: readonly Good[] = [
-  [STARTER_BOX, 10, 2, 2],
-  [EXPERIENCE_PILL, 20, 10, 1],
-  [COMPANION_PILL, 15],
-  [STAR_SOUL, 12],
-  [BANNER, 60, 5, 1],
-  [LEOPARD_SOUL, 288, 1, 3],
-  [QINGLUAN_CONTRACT, 388, 1, 3],
-  [FORTUNE_STONE, 25],
-  [COLD_IRON, 18],
-  [AMETHYST, 16],
-  [AMBER, 48],
-  [TALISMAN, 30],
-  [1018173, 10],
-  [LARGE_EXPERIENCE_PILL, 35],
-  [RENAME_CARD, 100],
-  [1019006, 8, 20, 2],
+  ...priced(
+    [
+      [STARTER_BOX, 2, 2],
+      [EXPERIENCE_PILL, 10, 1],
+      [COMPANION_PILL],
+      [STAR_SOUL],
+      [BANNER, 5, 1],
+      [LEOPARD_SOUL, 1, 3],
+      [QINGLUAN_CONTRACT, 1, 3],
+      [FORTUNE_STONE],
+      [COLD_IRON],
+      [AMETHYST],
+      [AMBER],
+      [TALISMAN],
+      [1018173],
+      [LARGE_EXPERIENCE_PILL],
+      [RENAME_CARD],
+      [1019006, 20, 2],
+    ],
+    GOLD_PER_INGOT,
+  ),
   ...rowsOf('forIngots'),
 ];
 

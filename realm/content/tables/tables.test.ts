@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest';
 import { Ground } from '../../server/world/Ground';
 import * as features from '../features';
-import { recipes as works } from '../features/guilds';
 import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
 import { attributes } from './attributes';
@@ -9,12 +8,13 @@ import { bosses, creatures } from './creatures';
 import { medals } from './equipment';
 import type { FeatureTables } from './FeatureTables';
 import { checkIds } from './features';
-import { recipes } from './furnace';
 import { achievements, growthTables, medalCost } from './growth';
+import { FIRE_STONE, JADE, STARTER_BOX } from './itemIds';
 import { choices, itemTable } from './items';
+import { INGOTS } from './money';
 import { openings } from './opening';
-import { expOf, recycling } from './rules';
-import { offers } from './shop';
+import { checkPayments, checkSales } from './prices';
+import { expOf } from './rules';
 import { table } from './table';
 import { mainTasks, sideTasks } from './tasks';
 
@@ -143,26 +143,15 @@ it('gives new players only items and tasks for their level', () => {
   expect(early).toEqual([]);
 });
 
-it('pays less gold for recycled equipment than it costs to buy or make it', () => {
-  const costs = new Map(
-    offers
-      .filter(({ costType, limitBuy }) => costType === 1 && limitBuy === 0)
-      .map(({ entry, cost }) => [entry, cost]),
-  );
-  const costOf = (id: number) => costs.get(id) ?? Number.POSITIVE_INFINITY;
-  const made = [
-    ...recipes.map(({ target, materials, gold }) => ({ targets: [target], materials, gold, pieces: [] })),
-    ...[...works.values()].map(({ results, ...work }) => ({ ...work, targets: results.map(([, id]) => id) })),
-  ];
-  // An item that was made can be the material for another one. So repeat until no item gets cheaper.
-  for (let before = Number.NaN, sum = 0; sum !== before; ) {
-    for (const { targets, materials, gold, pieces } of made) {
-      const piece = pieces.length > 0 ? Math.min(...pieces.map(costOf)) : 0;
-      const cost = materials.reduce((all, [id, num]) => all + num * costOf(id), gold + piece);
-      for (const id of targets) if (cost < costOf(id)) costs.set(id, cost);
-    }
-    before = sum;
-    sum = [...costs.values()].reduce((all, one) => all + one, 0);
-  }
-  expect(recycling.filter(({ entry, gold }) => costOf(entry) < gold)).toEqual([]);
+it('refuses offers that cost more than they are worth, and payments for which players could buy the item', () => {
+  const sale = (count: number, ingots: number) =>
+    [{ goods: [[FIRE_STONE, count]], price: [[INGOTS, ingots]] }] as const;
+  expect(() => checkSales(sale(10, 16))).not.toThrow();
+  expect(() => checkSales(sale(1, 20))).toThrow('costs 500 gold, but is worth 40');
+  // A box is worth as much as its contents.
+  expect(() => checkSales([{ goods: [[FIRE_STONE, 1]], price: [[STARTER_BOX, 1]] }])).toThrow();
+  expect(() => checkPayments([[FIRE_STONE, 40]])).not.toThrow();
+  expect(() => checkPayments([[FIRE_STONE, 41]])).toThrow('the town pays 41 gold');
+  // The furnace makes jade of fire stones, and the shop doesn't sell it.
+  expect(() => checkPayments([[JADE, 141]])).toThrow('which costs 140');
 });

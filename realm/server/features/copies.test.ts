@@ -9,7 +9,15 @@ import {
   ownBosses as ownBossRows,
   worldBosses as worldBossRows,
 } from '../../content/features/bosses';
-import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
+import {
+  ALONE,
+  GATHERING,
+  MOST_ENERGY,
+  realms,
+  TOGETHER,
+  TRIAL,
+  TRIAL_TICKET,
+} from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
 import { TOWN } from '../../content/tables/scenes';
 import { monster } from '../base/things';
@@ -21,6 +29,7 @@ import { newGuild } from './guilds/Guild';
 import { guilds } from './guilds/guilds';
 import { illusion } from './illusion';
 import * as features from './index';
+import { items } from './items';
 import { ownBosses } from './ownBosses';
 import { recharge } from './recharge';
 import { scene } from './scene';
@@ -107,6 +116,20 @@ test('a player on the trial ground gets the full energy of a new day at midnight
   expect([role.sceneid, ask(Commands.C2226)]).toEqual([TRIAL, 1200 - 99]);
   ask(Commands.C2227);
   expect(role.energy).toBe(1200 - 99);
+});
+
+test('a ticket for the trial ground is refused only if the player has full energy and an entry', () => {
+  const { ask, role, left } = makeHealthyPlayer([experience, items], [[TRIAL_TICKET, 2]], 0);
+  role.energy = MOST_ENERGY;
+  const use = () => ask(Commands.C1710, role.items[0].id, 1);
+  use();
+  expect([left(), ask(Commands.C1409) !== undefined]).toEqual([[[TRIAL_TICKET, 2]], true]);
+  role.trialsLeft = 0;
+  use();
+  expect([left(), role.trialsLeft]).toEqual([[[TRIAL_TICKET, 1]], 1]);
+  role.energy -= 100;
+  use();
+  expect([left(), role.energy, role.trialsLeft]).toEqual([[], MOST_ENERGY, 2]);
 });
 
 test('nobody enters the trial ground without entries, without energy, or by travelling to its map', () => {

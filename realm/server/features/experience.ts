@@ -11,6 +11,7 @@ import { experienceOf } from '../world/Combat';
 import type { Copy, Visit } from '../world/Copies';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
+import { refuse } from './itemUses';
 
 declare module '../base/records' {
   interface Role {
@@ -109,13 +110,19 @@ class TrialGround {
     if (client.role) this.setEnergy(client, client.role, client.role.energy);
   }
 
-  /** Uses tickets. They give energy up to a maximum. */
-  useTickets(client: Client, role: Role, count: number): void {
+  /**
+   * Uses tickets. They give energy up to a maximum. Refuses them when the player needs neither energy nor an entry. Returns
+   * how many tickets were used.
+   */
+  useTickets(client: Client, role: Role, count: number): number {
+    if (role.trialsLeft > 0 && this.energyOf(client, role) >= MOST_ENERGY)
+      return refuse(client, '精力已满，无需使用试炼令');
     role.trialsLeft += count;
     role.trialsBought += count;
     const energy = this.energyOf(client, role) + count * TICKET_ENERGY;
     this.setEnergy(client, role, Math.min(energy, MOST_ENERGY));
     tellTrials(client);
+    return count;
   }
 
   /** For game masters: gives energy without a maximum, and two more trials. */
@@ -178,10 +185,7 @@ export const experience: Feature = {
     game.on(Commands.C2222, (client, payload) => ground.enter(client, payload));
     game.on(Commands.C2226, (client) => ground.tellEnergy(client));
     game.on(Commands.C2227, (client) => ground.leave(client));
-    game.onItemUse(TRIAL_TICKET, (client, role, _params, count) => {
-      ground.useTickets(client, role, count);
-      return count;
-    });
+    game.onItemUse(TRIAL_TICKET, (client, role, _params, count) => ground.useTickets(client, role, count));
     game.gmCommand(
       'energy_[N]',
       'gives energy and entries for the trial ground',

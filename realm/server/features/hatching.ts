@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import { summonSlots } from '../../content/tables/companions';
+import { hatched, summonSlots } from '../../content/tables/companions';
 import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -21,9 +21,7 @@ declare module '../base/records' {
 const HATCH_SECONDS = 20;
 /** The talismans: items that players can put into a summon slot. */
 const TALISMANS: readonly number[] = [13_001, 1_010_113];
-/** The item that every talisman becomes. */
-const HATCHED_ITEM = 12_002;
-/** The row of the client's table `JiangChi` that lists `HATCHED_ITEM`. */
+/** The row of the client's table `JiangChi` that lists the item of `hatched`. */
 const HATCHED_POOL = 1;
 /** What a slot needs to open, as the table numbers it. */
 const SlotKind = { level: 0, reincarnation: 1, ingots: 2, privilege: 4 } as const;
@@ -78,11 +76,11 @@ function fillSlot(client: Client, payload: GameByteArray): void {
 /** Gives the player what has hatched in a slot, and empties the slot. */
 function claimHatched(client: Client, payload: GameByteArray): void {
   const wanted = payload.readInt32();
-  const hatched = client.role?.hatching.find(
-    ({ slot, readyAt }) => slot === wanted && readyAt > 0 && readyAt <= unixTime(),
+  const slot = client.role?.hatching.find(
+    (one) => one.slot === wanted && one.readyAt > 0 && one.readyAt <= unixTime(),
   );
-  const isClaimed = hatched !== undefined && giveOrSay(client, [[HATCHED_ITEM, 1]]);
-  if (isClaimed) hatched.readyAt = 0;
+  const isClaimed = slot !== undefined && giveOrSay(client, [hatched]);
+  if (isClaimed) slot.readyAt = 0;
   client.send(Commands.C2655, (bytes) => bytes.writeByte(isClaimed ? 0 : 1));
 }
 

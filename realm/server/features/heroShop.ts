@@ -8,14 +8,14 @@ import { unixTime } from '../base/clock';
 import type { Feature, Game } from '../world/Game';
 import { tellDraws } from './draws';
 import { sell } from './giveOrSay';
-import { renewOffers } from './heroOffers';
+import { renewOffers, shownOffers } from './heroOffers';
 
 const SECOND = 1000;
 
 /** Sells an offer, once. */
 function buy(client: Client, payload: GameByteArray): void {
   const wanted = payload.readUint32();
-  const listed = client.role?.heroShop.offers.find(([id]) => id === wanted);
+  const listed = client.role && shownOffers(client.role).find(([id]) => id === wanted);
   const offer = heroOffers.find(({ id }) => id === wanted);
   if (!listed || !offer) return;
   const isBought = listed[1] === 1;

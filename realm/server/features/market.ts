@@ -1,7 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import { type MarketOffer, marketOffers } from '../../content/features/market';
-import { GOLD, INGOTS } from '../../content/tables/money';
+import { type MarketOffer, MONEY, marketOffers } from '../../content/features/market';
 import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
@@ -14,9 +13,6 @@ declare module '../base/records' {
     marketBought: Record<number, number>;
   }
 }
-
-/** The kinds of money, by the offer's `currency`. 0 is for free offers. */
-const MONEY = [0, GOLD, INGOTS];
 
 /** A market that is held for some days. The price of an offer changes with each purchase. */
 export const market: Feature = {

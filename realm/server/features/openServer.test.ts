@@ -31,7 +31,7 @@ it('gives each reward for recharging once, and the daily ones again on the next 
 
 it('limits the purchases of packs and investments, and the shakes of the gold tree in a day', () => {
   const { role, ask } = player();
-  expect([1, 1, 2].map((id) => ask(Commands.C2741, id))).toEqual([0, 1, 1]);
+  expect([1, 1, 1, 1, 2].map((id) => ask(Commands.C2741, id))).toEqual([0, 0, 0, 1, 1]);
   role.ingot = 1000;
   expect([ask(Commands.C2502, 1), ask(Commands.C2502, 1), role.ingot]).toEqual([0, 1, 700]);
   expect([101, 101, 102, 201].map((id) => ask(Commands.C2503, id))).toEqual([0, 1, 1, 1]);

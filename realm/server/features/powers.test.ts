@@ -1,8 +1,11 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { ownBosses } from '../../content/features/bosses';
 import { brandedEntry } from '../../content/features/branded';
+import { towerFloors } from '../../content/features/realm';
 import { bosses, creatures } from '../../content/tables/creatures';
+import { GOLD } from '../../content/tables/money';
 import { powers as powerRows } from '../../content/tables/powers';
 import { FOREST } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
@@ -65,6 +68,24 @@ it.each([...Object.keys(powerRows), 'zhansha', 'antiCritHurt'])(
     expect(fight(power)).not.toEqual(plain);
   },
 );
+
+it.each([
+  ['that drops things', bosses[0], bosses[0].drops],
+  ['in a dungeon, which drops nothing', ownBosses[0].creature, ownBosses[0].rewards.map(([item]) => item)],
+  ['of the secret realm', towerFloors[2].lord, towerFloors[2].reward.map(([item]) => item)],
+])('sometimes gives another treasure for a boss %s', (_place, boss, treasures) => {
+  activePower = 'fortune';
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const { game, client } = makePlayer([powers, givePower], [], 0);
+  game.world.events.emit(
+    'kill',
+    client,
+    boss,
+    game.world.add(monster(boss, FOREST, { x: 50, y: 50, reach: 0 })),
+  );
+  const found = [...game.world.drops.values()].map(({ itemId }) => itemId);
+  expect([found.length, treasures.includes(found[0]), found[0] === GOLD]).toEqual([1, true, false]);
+});
 
 it('lets the dragon hit, and the tortoise heal after enough hits', () => {
   const [dragon, tortoise] = [34, 37].map((slot) => brandedEntry(10, slot));

@@ -1,12 +1,15 @@
+import { ownBosses, worldBosses } from '../../content/features/bosses';
+import { towerFloors } from '../../content/features/realm';
 import { PARALYSIS } from '../../content/tables/buffs';
-import type { Creature } from '../../content/tables/rows';
+import { GOLD, INGOTS } from '../../content/tables/money';
+import type { Amount, Creature } from '../../content/tables/rows';
 import { bonusOf, itemAt } from '../base/bag';
 import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
 import { Container, type Role } from '../base/records';
 import { maxHpOf, shareOf } from '../base/roles';
 import type { Thing } from '../base/things';
-import { Hit } from '../world/Combat';
+import { Hit, isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { healthShare, NEARLY_DEAD, rollChance } from '../world/strength';
 
@@ -82,13 +85,28 @@ function drainHealth(game: Game, damage: number, attackerId: number): void {
   if (role && drained > 0 && role.hp < maxHpOf(role)) game.combat.heal(attackerId, drained);
 }
 
+/** The rewards of the bosses that players fight in dungeons. These bosses drop nothing. */
+const dungeonRewards = new Map<Creature, readonly Amount[]>([
+  ...ownBosses.map(({ creature, rewards }) => [creature, rewards] as const),
+  ...worldBosses.map(({ creature, forOthers }) => [creature, forOthers] as const),
+  ...towerFloors.map(({ lord, reward }) => [lord, reward] as const),
+]);
+
+/** A random item that a boss drops or gives as a reward, but no money. `undefined` if there is none. */
+function pickTreasure(boss: Creature): number | undefined {
+  const rewards = dungeonRewards.get(boss) ?? [];
+  const items = boss.drops.length > 0 ? boss.drops : rewards.map(([item]) => item);
+  const treasures = items.filter((item) => item !== GOLD && item !== INGOTS);
+  return treasures[Math.floor(Math.random() * treasures.length)];
+}
+
 /** A kill heals the player. A boss sometimes drops another item. */
-function rewardKill(game: Game, client: Client, { boss, drops }: Creature): void {
+function rewardKill(game: Game, client: Client, killed: Creature): void {
   const { role } = client;
   if (!role) return;
   healShare(game, role, shareOf(role, 'harvest'));
-  const item = drops[Math.floor(Math.random() * drops.length)];
-  if (boss && item && rollChance(role, 'fortune')) game.world.dropFor(client, item);
+  const treasure = isBoss(killed) ? pickTreasure(killed) : undefined;
+  if (treasure && rollChance(role, 'fortune')) game.world.dropFor(client, treasure);
 }
 
 // Effects of hits that the player takes

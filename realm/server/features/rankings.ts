@@ -1,4 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
+import { GOLD_PER_INGOT } from '../../content/tables/values';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
@@ -22,7 +23,7 @@ const SUPPORTERS = 7;
 const VALUES: Record<number, (role: Role) => number> = {
   [LEVELS]: ({ level }) => level,
   [POWER]: (role) => Number(recordOf(role).power),
-  [WEALTH]: ({ gold, ingot }) => gold + ingot * 100,
+  [WEALTH]: ({ gold, ingot }) => gold + ingot * GOLD_PER_INGOT,
   [COMPANIONS]: companionsPower,
   [SUPPORTERS]: (role) => (Number(recordOf(role).viplevel) > 2 ? role.level * 88 : 0),
 };

@@ -38,6 +38,8 @@ it('counts the time online, and the time offline if it is at least five minutes'
   role.daily.seen -= 3600;
   comeBack();
   expect(role.daily).toMatchObject({ online: 70, away: 3600 });
+  // Another two potions and a fire stone are worth 50 gold.
+  expect(sign(143, 1)).toMatchObject({ reward_info: { double: 2, treble: 4 } });
   sign(143, 2, '2');
   expect(countPotions()).toBe(5);
   sign(143, 2, '1');

@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
 import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
+import { priceOf } from '../../content/tables/values';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -47,8 +48,6 @@ const REFUSED = '0';
 const SHORTEST_AWAY = 300;
 /** Longer times offline don't increase the reward. */
 const LONGEST_AWAY = 86_400;
-/** Prices in ingots of the reward for time offline: once, doubled and trebled. */
-const AWAY_PRICES = [0, 20, 50];
 /** Id of the client's counter for login days. */
 const LOGIN_DAYS = 501;
 
@@ -237,15 +236,21 @@ function awayRewards({ away }: DailyRewards): Amount[] {
   ];
 }
 
+/** The prices in ingots of the reward: once, doubled and trebled. The player pays what he gets in addition. */
+const awayPrices = (daily: DailyRewards): number[] => {
+  const more = daily.away > 0 ? priceOf(awayRewards(daily)) : 0;
+  return [0, more, more * 2];
+};
+
 function listAwayReward(daily: DailyRewards): object {
-  const [, double, treble] = daily.away > 0 ? AWAY_PRICES : [0, 0, 0];
+  const [, double, treble] = awayPrices(daily);
   const items = awayRewards(daily).map(([item_id, item_num]) => ({ item_id, item_num }));
   return { reward_info: { double, treble, leave_time: daily.away, items } };
 }
 
 /** Claims the reward once, doubled or trebled: `i` is 0, 1 or 2. */
 function claimAwayReward(client: Client, { daily }: Role, i: number): void {
-  const price = AWAY_PRICES[i];
+  const price = awayPrices(daily)[i];
   if (price === undefined || daily.away === 0) return;
   const rewards = awayRewards(daily).map(([item, count]): Amount => [item, count * (i + 1)]);
   if (sell(client, rewards, [[INGOTS, price]])) daily.away = 0;

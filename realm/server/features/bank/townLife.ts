@@ -12,8 +12,6 @@ const TRADERS = 40;
 /** Number of items that are always for sale. */
 const SALES = 36;
 const HOUR = 3600;
-/** Computer players buy an item of a player for up to this many times its usual price. */
-const FAIR_PRICE = 1.3;
 /** Seconds for which an item must be for sale before a computer player buys it. */
 const LEAST_SECONDS = 15;
 /** Ingots that each player can get from computer players in a day. */
@@ -26,12 +24,12 @@ const randomBelow = (limit: number): number => Math.floor(Math.random() * limit)
 const pickTrader = (): number => FIRST_TRADER + randomBelow(TRADERS);
 const isTrader = (owner: number) => owner >= FIRST_TRADER && owner < FIRST_TRADER + TRADERS;
 
-/** Lets a computer player sell a random item, at about its usual price. */
+/** Lets a computer player sell a random item, for its usual price or a little less. */
 export function addTownSale(bank: Bank): void {
   const { item, usual, least } = wares[randomBelow(wares.length)];
   const canBeStacked = Number(rowOf(item)?.pageLanguage ?? 1) > 1;
   const count = canBeStacked ? STACKS[randomBelow(STACKS.length)] : 1;
-  const priceOfOne = Math.max(Math.round(usual * (0.8 + Math.random() * 0.5)), least);
+  const priceOfOne = Math.max(Math.round(usual * (0.9 + Math.random() * 0.1)), least);
   const owner = pickTrader();
   const seconds = (2 + randomBelow(20)) * HOUR + randomBelow(HOUR);
   bank.add({ type: STradeType.PLAYER, entry: item, count, price: priceOfOne * count, owner }, seconds);
@@ -78,7 +76,7 @@ function buyFromPlayer(bank: Bank, sales: readonly Listing[]): void {
     const seller = bank.game.roles.find(owner);
     if (!seller || unixTime() - putaway_time < LEAST_SECONDS) continue;
     const usualPrice = (waresById.get(entry)?.usual ?? 0) * count;
-    if (price > usualPrice * FAIR_PRICE || seller.townPaid + price > DAILY_PAYMENT) continue;
+    if (price > usualPrice || seller.townPaid + price > DAILY_PAYMENT) continue;
     seller.townPaid += price;
     completeSale(bank, sale);
     return;
