@@ -22,7 +22,7 @@ import {
   SWAN_SWORD,
   WOLF_SKIN,
 } from './itemIds';
-import { GOLD, INGOTS } from './money';
+import { DIAMONDS, GOLD, INGOTS } from './money';
 import type { Creature } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { table, tableOfRecords } from './table';
@@ -102,18 +102,7 @@ export const creatures: readonly Creature[] = [
     level: 40,
     hp: 24_000,
     attack: 48,
-    drops: [
-      INGOTS,
-      INGOTS,
-      LAVA_BLADE,
-      SWAN_SWORD,
-      FLAME_BLADE,
-      GILDED_ARMOUR,
-      RUBY_RING,
-      IRON,
-      COLD_IRON,
-      LARGE_EXPERIENCE_PILL,
-    ],
+    drops: [INGOTS, INGOTS, SWAN_SWORD, FLAME_BLADE, IRON, COLD_IRON, LARGE_EXPERIENCE_PILL],
     isWild: true,
     boss: {
       type: 2,
@@ -145,7 +134,7 @@ export const creatures: readonly Creature[] = [
     level: 19,
     hp: 5600,
     attack: 22,
-    drops: [GOLD, INGOTS, WOLF_SKIN, BONE_AXE, FIRE_STONE, LEATHER_BOOTS, 23_122, 25_181],
+    drops: [GOLD, INGOTS, WOLF_SKIN, FIRE_STONE, LEATHER_BOOTS, 23_122, 25_181],
     boss: { type: 1, bars: 1, scene: FOREST, x: 34, y: 90, group: 1 },
   },
   {
@@ -155,7 +144,7 @@ export const creatures: readonly Creature[] = [
     level: 16,
     hp: 4200,
     attack: 20,
-    drops: [GOLD, WOLF_SKIN, FIRE_STONE, LEATHER_BOOTS, 22_204, 23_123, 25_191],
+    drops: [GOLD, WOLF_SKIN, FIRE_STONE, 22_204, 23_123, 25_191],
     boss: { type: 1, bars: 1, scene: FOREST, x: 30, y: 82, group: 1 },
   },
   {
@@ -165,7 +154,7 @@ export const creatures: readonly Creature[] = [
     level: 20,
     hp: 6400,
     attack: 22,
-    drops: [GOLD, MANA_POTION, JADE, BONE_AXE, IRON_HELMET, 22_205, 23_124, 25_201],
+    drops: [GOLD, MANA_POTION, JADE, RUBY_RING, 22_205, 23_124, 25_201],
     boss: { type: 1, bars: 1, scene: FOREST, x: 12, y: 80, group: 2 },
   },
   {
@@ -185,7 +174,7 @@ export const creatures: readonly Creature[] = [
     level: 30,
     hp: 11_000,
     attack: 34,
-    drops: [INGOTS, BONE_AXE, LAVA_BLADE, LARGE_POTION, GILDED_ARMOUR, FIRE_STONE, 23_126, 25_182, 25_192],
+    drops: [INGOTS, LARGE_POTION, GILDED_ARMOUR, FIRE_STONE, 23_126, 25_182, 25_192],
     boss: { type: 2, bars: 3, scene: FOREST, x: 64, y: 14, group: 3 },
   },
   {
@@ -195,7 +184,7 @@ export const creatures: readonly Creature[] = [
     level: 32,
     hp: 13_000,
     attack: 38,
-    drops: [INGOTS, LAVA_BLADE, GILDED_ARMOUR, RUBY_RING, 23_127, 25_202, 25_212, 25_002],
+    drops: [INGOTS, LAVA_BLADE, 23_127, 25_202, 25_212, 25_002],
     boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
   // Four bosses with branded shields. They drop the material for branded pieces, and two pieces each of the set 赤焰.
@@ -214,7 +203,7 @@ export const creatures: readonly Creature[] = [
     hp: 26_000 + i * 2000,
     attack: 58,
     drops: [
-      ...[1010080, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 28_001, 28_001],
+      ...[DIAMONDS, FLAME_BLADE, IRON + (i % 2), 28_001, 28_001],
       ...[3, 4].map((slot) => tierEntry(FLAMES, slot + i * 2)),
     ],
     boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
