@@ -190,7 +190,7 @@ export const turnTables: FeatureTables = {
     {
       state: 1621,
       name: '一转重生',
-      text: `完成<font color='#5fd35f'>轮回使</font>的考验，转生并领取礼包 <font color='#5fd35f'>{0}/{1}</font>`,
+      text: `完成<font color='#5fd35f'>轮回使</font>的考验，完成转生 <font color='#5fd35f'>{0}/{1}</font>`,
       goal: { kind: 'deed', deed: 'turn', count: 1, npc: MASTER, opens: `${WINDOW}_1` },
       exp: 8000,
       rewards: [[INGOTS, 100]],

@@ -152,8 +152,8 @@ export interface Task {
   talk?: string;
   exp: number;
   rewards?: readonly Amount[];
-  /** For main tasks: whether the player sets out without a click. */
-  runs?: boolean;
+  /** For main tasks: whether the player sets out without a click. `once`: only when the task begins. */
+  runs?: boolean | 'once';
   /** For main tasks: whether the player must click to get the reward. */
   claims?: boolean;
   /** Whether a gift from the town follows the task. */

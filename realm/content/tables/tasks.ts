@@ -36,6 +36,8 @@ const ELDER = 12001;
 const SMITH = 12012;
 const GUARD = 12005;
 const HERBALIST = 12006;
+/** He opens the window of reincarnation. */
+const REINCARNATOR = 12032;
 
 /** The gift from the town for the player who has helped it. */
 export const THANKS: readonly Amount[] = [
@@ -62,8 +64,7 @@ const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
 
-// Kinds of conditions.
-const LEVEL = 1;
+/** The kind of a condition that asks for a reincarnation level. */
 const TURN = 2;
 /** The row of `channel` with ways to get stronger, for tasks whose conditions the player doesn't meet. */
 const STRONGER = 1;
@@ -337,6 +338,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'deed', deed: 'strengthen', count: 5, opens: '603_0' },
     exp: 60_000,
     rewards: [[IRON, 10]],
+    runs: 'once',
   },
   {
     state: 26,
@@ -406,13 +408,12 @@ export const mainTasks: readonly Task[] = [
     state: 32,
     name: '更高的山',
     text: `完成一次转生 ${green('{0}/{1}')}`,
-    goal: { kind: 'deed', deed: 'turn', count: 1, opens: '622_0' },
-    condition: [
-      [LEVEL, 60],
-      [TURN, 1],
-    ],
+    // The NPC also brings the player away from the place where 焚天魔君 comes back.
+    goal: { kind: 'deed', deed: 'turn', count: 1, npc: REINCARNATOR, opens: '622_0' },
+    condition: [[TURN, 1]],
     exp: 300_000,
     rewards: [[INGOTS, 500]],
+    runs: 'once',
   },
   {
     state: 33,
@@ -422,6 +423,7 @@ export const mainTasks: readonly Task[] = [
     talk: `山那边来了信，说${gold('玄骨冢')}的土又松了。<br>去的人不少，那妖帅只认一个对手。你去会会它，别让旁人抢了先。`,
     exp: 100_000,
     rewards: [[FORTUNE_STONE, 10]],
+    runs: true,
   },
   {
     state: 34,
@@ -512,7 +514,7 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   links: linkOf(task),
   jump: `transfer,${GATES[sceneOf(task)]}`,
   taskAction: task.runs ? `3000|${linkOf(task)}` : '',
-  Automatictask: task.runs ? 1 : 0,
+  Automatictask: task.runs === true ? 1 : 0,
   attribute: task.bounty ? BOUNTY : 0,
   subAttribute2: task.bounty ?? 0,
   tagNpcId: ('npc' in task.goal && task.goal.npc) || 0,

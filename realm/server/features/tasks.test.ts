@@ -42,7 +42,7 @@ it('counts what the player did before he got the task, and nothing twice', () =>
     return role.tasks.sides;
   };
   expect(claim()).toEqual([]);
-  role.turn.gifts = 1;
+  role.turn.level = 1;
   expect(claim()).toEqual([task?.state]);
 });
 

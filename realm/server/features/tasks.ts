@@ -111,7 +111,7 @@ const TIMES_DONE: Partial<Record<Deed, (role: Role) => number>> = {
   fuse: ({ items }) => items.filter(isFused).length,
   wake: ({ growth }) => Object.values(growth.souls).reduce((sum, level) => sum + level, 0),
   bounty: ({ hunts }) => hunts.paid.length,
-  turn: ({ turn }) => (turn.gifts > 0 ? 1 : 0),
+  turn: ({ turn }) => turn.level,
   brand: ({ items }) => items.filter(({ configId }) => isBranded(configId)).length,
 };
 

@@ -79,7 +79,7 @@ it('rewards each task once, reincarnates the player after the last one, and give
   expect(ask(Commands.C2363, 1)).toBe(1);
   expect(tasks.map(({ index }) => claim(index))).toEqual([1, 2, 3, 4]);
   expect([claim(tasks[0].index), role.diamond, role.turn.level, deed.mock.calls.length]).toEqual([
-    4, 40, 1, 0,
+    4, 40, 1, 1,
   ]);
   expect([ask(Commands.C2363, 2), ask(Commands.C2363, 1), ask(Commands.C2363, 1)]).toEqual([1, 0, 1]);
   expect([role.gold, deed.mock.calls.length]).toEqual([turnGift(1)[0][1], 1]);

@@ -139,6 +139,7 @@ function reincarnate(game: Game, client: Client, role: Role): void {
   client.tellWholeRole();
   game.world.tellLooks(client);
   tellDragon(client, role);
+  game.world.events.emit('deed', client, 'turn');
 }
 
 // Gifts for reincarnation levels
@@ -147,7 +148,6 @@ function answerGiftClaim(game: Game, client: Client, role: Role, level: number):
   const isNextLevel = level === role.turn.level + 1;
   if (isNextLevel && canReincarnate(role)) reincarnate(game, client, role);
   const isDone = claimGift(client, role, level);
-  if (isDone) game.world.events.emit('deed', client, 'turn');
   client.send(Commands.C2363, (bytes) => bytes.writeUint8(isDone ? DONE : REFUSED));
   tellLevel(client, role);
 }
