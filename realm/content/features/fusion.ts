@@ -28,11 +28,11 @@ const numberOf = (column: string) => COLUMNS.indexOf(column) + 1;
 
 // Fusing jades into pieces
 
-/** The attributes that a jade can give, and the value of each level. */
-const ENTRIES = [
-  { column: 'maxAttack', name: '锋锐', step: 4 },
-  { column: 'maxMagicAttack', name: '灵慧', step: 4 },
-  { column: 'maxTao', name: '道心', step: 4 },
+/** The attributes that a jade can give, and the value of each level. Those with a `job` help only that job. */
+const ENTRIES: readonly { column: string; name: string; step: number; job?: number }[] = [
+  { column: 'maxAttack', name: '锋锐', step: 4, job: 1 },
+  { column: 'maxMagicAttack', name: '灵慧', step: 4, job: 2 },
+  { column: 'maxTao', name: '道心', step: 4, job: 3 },
   { column: 'maxDefence', name: '坚甲', step: 5 },
   { column: 'hp', name: '长生', step: 50 },
   { column: 'crit', name: '会心', step: 100 },
@@ -57,10 +57,13 @@ export const jadeOf = (kind: number, slot: number) => 26_000 + kind * 100 + slot
 /** The number of attributes that this jade gives; 0 for other items. */
 export const entriesOf = (entry: number): number => JADES[Math.floor((entry - 26_000) / 100)]?.entries ?? 0;
 
-/** Draws different random attributes with random levels. High levels are rare. */
-export function castEntries(count: number, chance = Math.random): Melted[] {
-  const free = [...ENTRIES];
-  return Array.from({ length: count }, () => {
+/**
+ * Draws different random attributes that help a job, with random levels. High levels are rare. Returns fewer than `count`
+ * if there are no more.
+ */
+export function castEntries(count: number, ownJob: number, chance = Math.random): Melted[] {
+  const free = ENTRIES.filter(({ job }) => !job || job === ownJob);
+  return Array.from({ length: Math.min(count, free.length) }, () => {
     const [{ column, step }] = free.splice(Math.floor(chance() * free.length), 1);
     const level = Math.min(LOWEST + Math.floor(chance() ** 2 * HIGHEST), HIGHEST);
     return [numberOf(column), level, step * level];

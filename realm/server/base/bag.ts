@@ -188,7 +188,7 @@ export function give(
     } else {
       const item: BagItem = { id: newId(role), configId, container, slot, num: count };
       if (row.type === EQUIPMENT) item.origin = origin;
-      for (const part of roleParts) part.finishItem?.(item);
+      for (const part of roleParts) part.finishItem?.(item, role);
       role.items.push(item);
     }
     tellSlot(client, container, slot, isBetter(role, configId) ? Reason.Offered : reason);

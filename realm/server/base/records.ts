@@ -44,8 +44,8 @@ export interface RolePart {
   daily?(role: Role): Partial<Role>;
   /** What the feature adds to an attribute of the role. `column` is the attribute's name. */
   bonus?(role: Role, column: string): number;
-  /** Completes a new item, for example with random attributes. */
-  finishItem?(item: BagItem): void;
+  /** Completes a new item of a player, for example with random attributes. */
+  finishItem?(item: BagItem, role: Role): void;
   /** What the feature changes in the looks of the role. */
   looks?(role: Role): Partial<Looks>;
   /** Further fields of the record that the client gets of its own role. */

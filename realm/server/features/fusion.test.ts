@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { jadeOf, SOUL, SPIRIT_BOX } from '../../content/features/fusion';
+import { attributes } from '../../content/tables/attributes';
 import { give } from '../base/bag';
 import { Container } from '../base/records';
 import { furnace } from './furnace';
@@ -39,6 +40,17 @@ it('fuses a jade into a piece of its slot, and gives it back with the same attri
   expect(role.items[2]).toMatchObject({ configId: jadeOf(0, 1), merged });
   role.gold = 0;
   expect([ask(Commands.C2197, sword.id, role.items[2].id), left().length]).toEqual([0, 3]);
+});
+
+it('gives jades no attack of another profession', () => {
+  const { client, role } = makePlayer([fusion], [], 0);
+  role.job = 2;
+  for (let i = 0; i < 20; i++) give(client, jadeOf(1, 7), 1);
+  const columns = role.items.flatMap(({ merged }) =>
+    JSON.parse(merged ?? '').map(([attribute]: number[]) => attributes[attribute - 1][0]),
+  );
+  expect(columns).toContain('maxMagicAttack');
+  expect(columns.filter((column) => ['maxAttack', 'maxTao'].includes(column))).toEqual([]);
 });
 
 it('recasts the attributes that are not locked, and lets the player choose the old or the new ones', () => {

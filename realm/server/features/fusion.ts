@@ -106,7 +106,9 @@ function recast(client: Client, role: Role, id: number, locked: readonly number[
   if (!pay(client, [need, [GOLD, gold], [INGOTS, ingots]])) return;
   const kept = locked.map((place) => old[place]?.[0]);
   // More are drawn than needed, so that enough remain without those that are already kept.
-  const drawn = castEntries(old.length + kept.length).filter(([attribute]) => !kept.includes(attribute));
+  const drawn = castEntries(old.length + kept.length, role.job).filter(
+    ([attribute]) => !kept.includes(attribute),
+  );
   piece.recast = JSON.stringify(old.map((entry, place) => (locked.includes(place) ? entry : drawn.shift())));
   tellSlot(client, piece.container, piece.slot);
 }
@@ -147,10 +149,10 @@ function insure(client: Client, payload: GameByteArray): void {
   client.send(Commands.C1717, (bytes) => bytes.writeByte(isPaid ? 0 : 1));
 }
 
-/** Gives new jades random attributes, and new fate items those of their table. */
-function finishItem(item: BagItem): void {
+/** Gives new jades random attributes for the player's profession, and new fate items those of their table. */
+function finishItem(item: BagItem, { job }: Role): void {
   const count = entriesOf(item.configId);
-  if (count > 0) item.merged = JSON.stringify(castEntries(count));
+  if (count > 0) item.merged = JSON.stringify(castEntries(count, job));
   const fate = fates.find((one) => one.item === item.configId);
   if (fate) item.merged = JSON.stringify({ attr: fate.attr, show: 1, entry: fate.item });
 }

@@ -19,6 +19,10 @@ import { byPlace, bySlot, previewOf, REFRESH_MS, Receipt, showFee } from './piec
 
 /** Notice for a player who hasn't chosen a piece yet. */
 const NO_PIECE = '请先选择一件需要融合的基础装备';
+/** Text of the empty page for a player who has no material. */
+const NO_MATERIAL = '没有融合材料<br>灵玉等材料可在商城购买';
+/** Text of the empty page for a player whose materials belong to other slots than his pieces. */
+const NO_MATCH = '没有与融合材料同部位的装备';
 
 /** The page on which the player fuses a material into a piece for the same slot. */
 export class MergePanel extends Panel(UI_mergePanel) {
@@ -59,6 +63,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const candidates = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
       .filter((piece) => slots.has(piece.partIndex) && isFusable(piece))
       .sort((a, b) => byPlace(a, b) || bySlot(a, b) || EquipComparison.ins().isBetterForABEquip(a, b));
+    this.m_noMergeTxt.text = slots.size > 0 ? NO_MATCH : NO_MATERIAL;
     this.m_c1.selectedIndex = candidates.length > 0 ? 1 : 0;
     this.pieces.fill(candidates);
   }
