@@ -40,15 +40,16 @@ function onMapEntered(map: number): void {
 }
 
 /**
- * The fight begins. The boss of the main task already belongs to a scripted rival. A window explains to the player how
- * he becomes the owner.
+ * The fight begins. If the scripted rival of the main task is here, the boss already belongs to him. A window explains to
+ * the player how he becomes the owner.
  */
 function begin(): void {
   if (!model().isWorldBossMap()) return;
   OnHookManager.ins().start();
   const task = MainTaskManager.ins();
-  if (!task.isWorldBossMap()) return;
-  task.OwnerName = task.playName;
+  const isRivalHere = model().OnWorldBossPeople.some(({ name }) => name === task.playName);
+  task.OwnerName = isRivalHere ? task.playName : '';
+  if (!task.isWorldBossMap() || !isRivalHere) return;
   WindowManager.ins().openWindow(GConst.WORLD_GUIDE_MAP_VIEW);
 }
 

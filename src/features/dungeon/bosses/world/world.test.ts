@@ -10,7 +10,9 @@ import { Clock } from '../../../../engine';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
+import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
+import { sceneEntered } from '../../../../play/sceneWindows';
 import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
 import { ChatService } from '../../../chat/ChatService';
@@ -44,11 +46,11 @@ const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
 /** Sends the players on the map, each with a value of `PeopleState`. */
-const sendPlayers = (...states: [id: number, state: number][]) =>
+const sendPlayers = (...states: [id: number, state: number, name?: string][]) =>
   receive(Commands.C2708, (bytes) => {
     bytes.writeInt32(states.length);
-    for (const [id, state] of states)
-      bytes.writeInt32(id).writeInt32(state).writeInt32(1).writeInt32(1).writeUTFString('x').writeInt32(0);
+    for (const [id, state, name = 'x'] of states)
+      bytes.writeInt32(id).writeInt32(state).writeInt32(1).writeInt32(1).writeUTFString(name).writeInt32(0);
   });
 
 beforeEach(() => {
@@ -143,6 +145,23 @@ it('sends each call for help to the server, but only one in five seconds to the 
     ['协助者无法请求协助', '不在地图内，无法请求协助'],
     3,
   ]);
+});
+
+it('explains how to beat the rival of a task only if he is there', () => {
+  const task = MainTaskManager.ins();
+  const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
+  open.mockClear();
+  vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
+  vi.spyOn(OnHookManager.ins(), 'start').mockReturnValue();
+  const enter = () => {
+    sceneEntered.run(HALL);
+    pass(600);
+    return [task.OwnerName, open.mock.calls.length];
+  };
+  expect(enter()).toEqual(['', 0]);
+  sendPlayers([ME, 1], [8, 0, task.playName]);
+  expect(enter()).toEqual([task.playName, 1]);
+  vi.restoreAllMocks();
 });
 
 it.each([
