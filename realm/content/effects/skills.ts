@@ -5,6 +5,12 @@ import { effect } from './effect';
 
 type Paint = (pen: Pen, t: number) => void;
 
+const together =
+  (...paints: Paint[]): Paint =>
+  (pen, t) => {
+    for (const paint of paints) paint(pen, t);
+  };
+
 const slash =
   (color: string, turns: number): Paint =>
   (pen, t) => {
@@ -201,7 +207,26 @@ const icicle: Paint = (pen, t) => {
   }
 };
 
+/** The effects of the skills for two jobs. */
+const pairs: Record<number, Paint> = {
+  4121: together(slash('rgba(150,170,255,A)', 2), bolt('rgba(170,180,255,A)')),
+  4131: together(blaze('rgba(90,190,40,A)', 'rgba(200,250,110,A)', 50), slash('rgba(170,250,110,A)', 2)),
+  4211: together(shards('rgba(120,210,255,A)'), slash('rgba(190,240,255,A)', 1)),
+  4231: blaze('rgba(110,60,230,A)', 'rgba(180,255,120,A)', 74),
+  4311: together(shards('rgba(224,176,100,A)'), gust('rgba(200,170,120,A)')),
+  4321: together(blaze('rgba(220,70,160,A)', 'rgba(255,220,150,A)', 60), bolt('rgba(255,140,210,A)')),
+};
+/** A ring of golden light that spreads below the effect of an awakened skill. */
+const halo: Paint = (pen, t) => {
+  pool(pen, 0, 0, 110, 'rgba(255,206,90,A)', 0.7 * (1 - t));
+  ring(pen, 24 + t * 86, 0.44, `rgba(255,226,140,${1 - t})`, 5);
+};
+
 const painters: Record<number, Paint> = {
+  ...pairs,
+  ...Object.fromEntries(
+    Object.entries(pairs).map(([id, paint]) => [Number(id) + 1000, together(halo, paint)]),
+  ),
   2: rise('rgba(150,210,255,A)'),
   101: slash('rgba(255,176,90,A)', 1),
   111: slash('rgba(120,208,255,A)', 2),

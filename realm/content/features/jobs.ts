@@ -3,6 +3,7 @@ import { COLD_IRON, SKILL_PAGE } from '../tables/itemIds';
 import { thing } from '../tables/itemRows';
 import { GOLD } from '../tables/money';
 import { opens } from '../tables/openingRows';
+import { awakenedSkillOf, pairOf, pairSkillOf } from '../tables/pairSkills';
 import type { Amount, Place } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { skills } from '../tables/skills';
@@ -15,14 +16,17 @@ export const JOB_CARD = 10_089;
 // Changing the job
 
 const LEVELS = [1, 2, 3];
-/** The ids of all skills that belong to a job. */
+/** The ids of all skills that belong to one job. */
 export const jobSkills = skills.filter(({ job }) => job >= 10 && job % 10 === 0).map(({ id }) => id);
 /** The skill pages that a player gets back for a skill of this level when he changes his job. */
 const pagesOf = (level: number): number => level * 2;
 
+/** The ids of all skills whose levels cost skill pages. An awakened form costs nothing. */
+const paidSkills = skills.filter(({ job, awakens }) => job >= 10 && !awakens).map(({ id }) => id);
+
 /** The skill pages that a player gets back for a learned skill; 0 if it is still at its first level. */
 export function pagesFor(skill: number): number {
-  const first = jobSkills.find((one) => skill > one && skill < one + LEVELS.length);
+  const first = paidSkills.find((one) => skill > one && skill < one + LEVELS.length);
   return first ? pagesOf(skill - first + 1) : 0;
 }
 
@@ -59,10 +63,6 @@ export const mergeAward = (second: number): readonly Amount[] => [
   ...MERGE_REWARDS,
   [SKILL_PAGE, 20 + second],
 ];
-/** The skill that a second job adds to the skill bar, by the job. */
-const BAR_SKILL = [0, 121, 221, 331];
-const skillsOf = (job: number) => jobSkills.filter((id) => Math.floor(id / 100) === job);
-
 /** The three trials before a player gets a second job. */
 const TRIALS = [
   { state: 1101, name: '白骨试炼', pic: 'trial_1' },
@@ -75,7 +75,7 @@ export const jobTables: FeatureTables = {
   tables: {
     TransferBaseSkill: tableOfRecords(JOBS.map((job) => ({ id: 100 * job + 1 }))),
     TransferSkill: tableOfRecords(
-      jobSkills.flatMap((first) =>
+      paidSkills.flatMap((first) =>
         LEVELS.slice(1).map((level) => {
           const id = first + level - 1;
           return { id: 100 * id + level, item: [[SKILL_PAGE, pagesOf(level), 0]] };
@@ -94,11 +94,11 @@ export const jobTables: FeatureTables = {
     ProfessionalMerge: tableOfRecords(
       JOBS.flatMap((job) =>
         JOBS.filter((second) => second !== job).map((second) => ({
-          id: 10 * job + second,
-          mergePreview: skillsOf(second).slice(0, 3),
-          awakeningPreview: [BAR_SKILL[second]],
+          id: pairOf(job, second),
+          mergePreview: [pairSkillOf(pairOf(job, second))],
+          awakeningPreview: [awakenedSkillOf(pairOf(job, second))],
           mergeAward: mergeAward(second).map(([item, count]) => [item, count, 0]),
-          mergeSkill: BAR_SKILL[second],
+          mergeSkill: pairSkillOf(pairOf(job, second)),
         })),
       ),
     ),

@@ -1,4 +1,5 @@
 import { SKILL_PAGE } from './itemIds';
+import { pairOf, pairSkills } from './pairSkills';
 import { FOREST, TOWN } from './scenes';
 import { table, tableOfRecords, tableWithDefaults } from './table';
 
@@ -17,7 +18,7 @@ const DEFAULTS = {
   type: 1,
   /** 0 for a passive skill. */
   subType: 1,
-  /** 10 × the number of the job; 0 for all jobs. */
+  /** 10 × the number of the job, plus the number of the second job if the skill needs one; 0 for all jobs. */
   job: 0,
   /** The position in the list. */
   index: 0,
@@ -81,6 +82,8 @@ export type Skill = Partial<typeof DEFAULTS> & {
   strengthens?: 'hpAdd' | 'defenceAdd' | 'magicDefenceAdd';
   /** The sprite sheet that flies to the target. */
   flies?: number;
+  /** The id of the skill whose awakened form this is. */
+  awakens?: number;
 };
 
 /**
@@ -362,6 +365,7 @@ export const skills: readonly Skill[] = [
     spquiredLevel: 1,
     strengthens: 'defenceAdd',
   },
+  ...pairSkills,
   // Skills of companions, then the skill of the demon form.
   {
     id: 3061,
@@ -462,11 +466,23 @@ export const skills: readonly Skill[] = [
 export const skillOf = (id: number): Skill | undefined =>
   skills.find((skill) => id >= skill.id && id < skill.id + LEVELS);
 
+/** How much stronger an awakened form is, in percent. Its level doesn't count: a skill awakes at its highest one. */
+const AWAKENED_GAIN = 70;
 /** How much stronger a skill is at a level, in percent. Levels count from 0. */
-const gainAt = (level: number): number => 10 + level * 15;
+const gainAt = (level: number, skill?: Pick<Skill, 'awakens'>): number =>
+  skill?.awakens ? AWAKENED_GAIN : 10 + level * 15;
 
 /** How much stronger the skill level with this id is, as a share: 0.1 for 10 %. */
-export const skillGain = (id: number): number => gainAt(id - (skillOf(id)?.id ?? id)) / 100;
+export function skillGain(id: number): number {
+  const skill = skillOf(id);
+  return gainAt(id - (skill?.id ?? id), skill) / 100;
+}
+
+/** The awakened form of a skill level; `undefined` if the player must still raise the skill, or if it has none. */
+export function awakenedFormOf(id: number): number | undefined {
+  const form = skills.find(({ awakens }) => awakens === id - LEVELS + 1);
+  return form && form.id + LEVELS - 1;
+}
 
 /** How much these skills, if they are passive, raise an attribute, in hundredths of a percent. */
 export const passiveGain = (ids: readonly number[], column: string): number =>
@@ -492,7 +508,8 @@ const rows = skills.flatMap((skill) =>
     ...skill,
     id: skill.id + n,
     initSkill: skill.id,
-    originSkill: skill.id,
+    originSkill: skill.awakens ?? skill.id,
+    yesorno: skill.awakens ? skill.awakens + n : 0,
     skillTypeDes: kindOf(skill),
     // Automatic fights cast the skills first that players learn last.
     priority: skill.index ?? 0,
@@ -502,7 +519,7 @@ const rows = skills.flatMap((skill) =>
     isContinue: skill.generalAttack ?? 0,
     isContinue2: skill.generalAttack || skill.hurtKind === 0 ? 0 : 1,
     range: rangeAt(skill, n),
-    decParam: [Array.from({ length: LEVELS }, (_x, level) => gainAt(level))],
+    decParam: [Array.from({ length: LEVELS }, (_x, level) => gainAt(level, skill))],
     expression1: skill.actType ? stage(2, 1) : [],
     expression2: skill.flies ? stage(skill.flies) : [],
     expression3: stage(skill.id),
@@ -531,24 +548,17 @@ const SETS: readonly [job: number, name: string, skills: number[], heroes: numbe
 ];
 /** Adds a weight to each skill. The first skill has the highest. */
 const weighted = (skills: readonly number[]) => skills.map((skill, i) => [skill, skills.length - i]);
-/**
- * Recommendations for players with two jobs: the three best skills of the first job and the two best of the second. The
- * number of such a job is that of the first job followed by that of the second.
- */
-const bothJobs = SETS.flatMap(([job, name, skills, heroes], i) =>
-  SETS.filter(([other], j) => other !== job && j % 3 === i % 3).map(
-    ([other, , others]): (typeof SETS)[number] => [
-      job * 10 + other,
-      name,
-      [...skills.slice(0, 3), ...others.slice(0, 2)],
-      heroes,
-    ],
-  ),
+/** Recommendations for players with two jobs. The skill for both jobs isn't among them, because it has its own slot. */
+const bothJobs = SETS.flatMap(([job, name, skills, heroes]) =>
+  [1, 2, 3]
+    .filter((second) => second !== job)
+    .map((second): (typeof SETS)[number] => [pairOf(job, second), name, skills, heroes]),
 );
 
-/** The text about what a skill level adds; "0" for passive skills. */
-function levelTextOf({ id, subType = 1, hurtKind = 1 }: Pick<Skill, 'id' | 'subType' | 'hurtKind'>): string {
-  if (subType === 0) return '0';
+/** The text about what a skill level adds; "0" for passive skills and awakened forms. */
+function levelTextOf(skill: Pick<Skill, 'id' | 'subType' | 'hurtKind' | 'awakens'>): string {
+  const { id, subType = 1, hurtKind = 1, awakens } = skill;
+  if (subType === 0 || awakens) return '0';
   const subject = hurtKind === 0 ? '效果' : '伤害';
   return `${subject}提高<font color='{0}'>${gainAt((id - 1) % 10)}%</font>`;
 }

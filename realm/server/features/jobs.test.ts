@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { JOB_CARD } from '../../content/features/jobs';
+import { awakenedSkillOf, pairSkillOf } from '../../content/tables/pairSkills';
 import { jobTasks } from '../../content/tables/tasks';
 import type { Role } from '../base/records';
 import { jobs } from './jobs';
@@ -12,6 +13,7 @@ import { turns } from './turns';
 const FEATURES = [jobs, skills, tasks, turns];
 const PAGE = 12_101;
 const LAST_TRIAL = 1150;
+const [WARRIOR_MAGE, WARRIOR_TAOIST] = [12, 13].map(pairSkillOf);
 
 const finishTasks = ({ tasks: progress }: Role) =>
   Object.assign(progress, { job: jobTasks.length - 1, counts: { [`17_${LAST_TRIAL}`]: 99 } });
@@ -46,16 +48,57 @@ it('gives a second profession when its tasks are done', () => {
   expect([ask(Commands.C2731, 3), role.tasks.job]).toEqual([0, jobTasks.length - 1]);
   expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([2, 2, jobTasks.length]);
   expect(ask(Commands.C2731, 2)).toBe(0);
-  // The player can learn the skills of both professions, but not those of the third one.
-  for (const job of [3, 2]) ask(Commands.C1415, job * 100 + 1);
-  expect(role.skills).toEqual([101, 201]);
+  expect(role.skills).toEqual([101, WARRIOR_MAGE]);
   // The command teaches the missing skills, and keeps the levels of the learned ones.
-  role.skills = [103, 201];
+  role.skills = [103];
   say('skills');
-  expect([role.skills.slice(0, 2), role.skills.includes(101), role.skills.includes(111)]).toEqual([
-    [103, 201],
+  expect([101, 111, 201, WARRIOR_MAGE, WARRIOR_TAOIST].map((id) => role.skills.includes(id))).toEqual([
     false,
     true,
+    false,
+    true,
+    false,
+  ]);
+});
+
+it('teaches the skill for two professions, awakens it at its highest level, and replaces it with the profession', () => {
+  const { client, game, role, ask, left } = makePlayer(
+    FEATURES,
+    [
+      [JOB_CARD, 1],
+      [PAGE, 50],
+    ],
+    0,
+  );
+  const list = vi.spyOn(client, 'sendJson');
+  const pages = () => left().find(([item]) => item === PAGE)?.[1];
+  // The player has got his second profession before it gave a skill.
+  Object.assign(role, { merging: { chosen: 2, second: 2 }, skills: [101] });
+  game.world.events.emit('login', client);
+  expect(role.skills).toEqual([101, WARRIOR_MAGE]);
+
+  // Nobody learns the skills of his second profession alone, those of other pairs, or awakened forms.
+  const awakened = awakenedSkillOf(12);
+  for (const id of [201, WARRIOR_TAOIST, awakened, WARRIOR_MAGE + 1]) ask(Commands.C1415, id);
+  expect([role.skills, ask(Commands.C2805)]).toEqual([[101, WARRIOR_MAGE + 1], undefined]);
+  ask(Commands.C1415, WARRIOR_MAGE + 2);
+  expect(ask(Commands.C2805)).toBe(WARRIOR_MAGE + 2);
+  expect(list.mock.lastCall).toEqual([
+    Commands.C1410,
+    {
+      list: [
+        { id: 101, intensify: 0, level: 1 },
+        { id: WARRIOR_MAGE + 2, intensify: 0, level: 3 },
+        { id: awakened + 2, intensify: 2, level: 3 },
+      ],
+    },
+  ]);
+
+  expect([pages(), ask(Commands.C2581, 3), role.skills, pages()]).toEqual([
+    45,
+    1,
+    [301, pairSkillOf(32)],
+    51,
   ]);
 });
 

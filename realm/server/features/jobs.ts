@@ -20,7 +20,7 @@ import type { Visit } from '../world/Copies';
 import type { Feature, Game, GameMaster } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
-import { firstSkills } from './skills';
+import { firstSkills, learnSkillForBoth, tellLearned } from './skills';
 import { hasDoneTrials } from './tasks';
 
 declare module '../base/records' {
@@ -96,7 +96,10 @@ function changeJob(game: Game, client: Client, role: Role, job: number): boolean
 
 function addSecondProfession(game: Game): void {
   game.when('login', (client) => {
-    if (client.role?.merging.chosen) tellChosen(client, client.role);
+    if (!client.role) return;
+    if (client.role.merging.chosen) tellChosen(client, client.role);
+    // Players may have got their second profession before it gave a skill.
+    learnSkillForBoth(client.role);
   });
   game.answer(Commands.C2811, (client, role, payload) => {
     chooseSecondJob(game, client, role, payload.readInt32());
@@ -131,6 +134,8 @@ function addSecondJob(game: Game, client: Client, role: Role, job: number): numb
   merging.second = job;
   game.world.events.emit('secondJob', client);
   tellProfession(game, client);
+  const skill = learnSkillForBoth(role);
+  if (skill) tellLearned(game, client, skill);
   return job;
 }
 

@@ -1,6 +1,14 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import { booksOf, passiveGain, skillOf, skills as skillRows } from '../../content/tables/skills';
+import { pairOf, pairSkillOf } from '../../content/tables/pairSkills';
+import {
+  awakenedFormOf,
+  booksOf,
+  passiveGain,
+  type Skill,
+  skillOf,
+  skills as skillRows,
+} from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
@@ -23,6 +31,9 @@ const SKILL_BAR = [0, 1, 2, 3, 4];
 const ITEM = 1;
 const SKILL = 2;
 
+/** Why the client's list contains a skill: the player has learned it, or it is the awakened form of a learned one. */
+const Source = { learned: 0, awakened: 2 } as const;
+
 /** Skills, which players learn with books, and the quick keys. */
 export const skills: Feature = {
   fields: firstSkills,
@@ -43,11 +54,17 @@ const firstLevelOf = (id: number): number => id - ((id - 1) % 10);
 const levelOf = (id: number): number => id - firstLevelOf(id) + 1;
 const isPassive = (id: number): boolean => skillOf(id)?.subType === 0;
 
-/** The first skill and the quick keys of a player who begins with a profession. */
-export function firstSkills({ job }: Role): Pick<Role, 'skills' | 'keys'> {
-  const plainAttack = job * 100 + 1;
+/** The number of the player's two professions, or that of his only one with a 0 behind it. */
+const professionsOf = ({ job, merging }: Role): number => pairOf(job, merging?.second ?? 0);
+/** The id of the skill that the player gets for two professions; none if he has only one. */
+const skillForBoth = (role: Role): number[] =>
+  role.merging?.second ? [pairSkillOf(professionsOf(role))] : [];
+
+/** The first skills and the quick keys of a player who begins with a profession. */
+export function firstSkills(role: Role): Pick<Role, 'skills' | 'keys'> {
+  const plainAttack = role.job * 100 + 1;
   return {
-    skills: [plainAttack],
+    skills: [plainAttack, ...skillForBoth(role)],
     keys: [
       { button: 0, action: plainAttack, type: SKILL },
       { button: 8, action: 1_010_056, type: ITEM },
@@ -62,7 +79,11 @@ export const timesLearned = ({ skills }: Role): number =>
   skills.reduce((sum, id) => sum + levelOf(id), 0) - 1;
 
 function tellSkills(client: Client): void {
-  const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: levelOf(id) }));
+  const learned = client.role?.skills ?? [];
+  const awakened = learned.flatMap((id) => awakenedFormOf(id) ?? []);
+  const rowsOf = (ids: readonly number[], intensify: number) =>
+    ids.map((id) => ({ id, intensify, level: levelOf(id) }));
+  const list = [...rowsOf(learned, Source.learned), ...rowsOf(awakened, Source.awakened)];
   client.sendJson(Commands.C1410, { list });
 }
 
@@ -82,9 +103,20 @@ function setKey(client: Client, button: number, action: number, type: number): v
   client.send(Commands.C1411, (bytes) => bytes.writeUint8(button).writeUint32(action).writeUint8(type));
 }
 
-/** Puts a skill on the first free key of the skill bar. Passive skills don't need one. */
+/** Teaches the skill for two professions to a player who has them. Returns its id if he has just learned it. */
+export function learnSkillForBoth(role: Role): number | undefined {
+  const [skill] = skillForBoth(role);
+  if (!skill || role.skills.some((id) => firstLevelOf(id) === skill)) return undefined;
+  role.skills.push(skill);
+  return skill;
+}
+
+/** Whether a skill needs no key: passive skills, and the skill for two professions, which has its own slot. */
+const needsNoKey = (id: number): boolean => isPassive(id) || (skillOf(id)?.job ?? 0) % 10 > 0;
+
+/** Puts a skill on the first free key of the skill bar. */
 function putOnSkillBar(client: Client, skill: number): void {
-  if (isPassive(skill)) return;
+  if (needsNoKey(skill)) return;
   const keys = client.role?.keys ?? [];
   const freeButton = SKILL_BAR.find((button) => !keys.some((key) => key.button === button));
   const hasKey = keys.some(
@@ -106,11 +138,14 @@ function answerLearning(game: Game, client: Client, payload: GameByteArray): voi
   if (isLearned) tellLearned(game, client, id);
 }
 
+/** Whether a skill belongs to the player's profession, or to both together. Nobody can learn awakened forms. */
+const canLearn = (role: Role, skill: Skill | undefined): boolean =>
+  skill !== undefined && !skill.awakens && [10 * role.job, professionsOf(role)].includes(skill.job);
+
 /** Learns a skill or its next level, for books. Returns false when the player can't learn it. */
 function learn(client: Client, role: Role, id: number): boolean {
-  const job = Math.floor(id / 100);
   const level = levelOf(id);
-  const isOfOwnJob = job === role.job || job === role.merging?.second;
+  const isOfOwnJob = canLearn(role, skillOf(id));
   const hasLevelBefore = level === 1 || role.skills.includes(id - 1);
   if (!isOfOwnJob || level > LEVELS || !hasLevelBefore || !pay(client, booksOf(id))) return false;
   const isOtherSkill = (known: number) => firstLevelOf(known) !== firstLevelOf(id);
@@ -118,12 +153,14 @@ function learn(client: Client, role: Role, id: number): boolean {
   return true;
 }
 
-function tellLearned(game: Game, client: Client, id: number): void {
+export function tellLearned(game: Game, client: Client, id: number): void {
   // The key comes first: the client hides it until it has announced the new skill.
   if (levelOf(id) === 1) putOnSkillBar(client, id);
   client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(levelOf(id)));
   // From the whole list the client puts the new level on the keys and into the skill plans.
   tellSkills(client);
+  const awakened = awakenedFormOf(id);
+  if (awakened) client.send(Commands.C2805, (bytes) => bytes.writeUint32(id).writeUint32(awakened));
   if (isPassive(id)) client.tellWholeRole();
   game.world.events.emit('deed', client, 'learn');
 }
@@ -131,7 +168,9 @@ function tellLearned(game: Game, client: Client, id: number): void {
 /** Teaches the skills that the player hasn't learned yet, at their first level. Those of companions have no profession. */
 function teachAll({ client, role }: GameMaster): void {
   const known = new Set(role.skills.map(firstLevelOf));
-  const missing = skillRows.filter(({ id, job }) => (job === role.job * 10 || job === 0) && !known.has(id));
+  const missing = skillRows.filter(
+    (skill) => (canLearn(role, skill) || skill.job === 0) && !known.has(skill.id),
+  );
   role.skills = [...role.skills, ...missing.map(({ id }) => id)];
   tellSkills(client);
   for (const id of role.skills) putOnSkillBar(client, id);

@@ -4,6 +4,8 @@ import { TimerManager } from '../../core/TimerManager';
 import { Panel } from '../../core/windows/Panel';
 import type { PointerInfo } from '../../engine';
 import { UI_FightView } from '../../gen/AssistWindow';
+import { MergeJobEvent } from '../../model/role/MergeJobEvent';
+import { mergeRow } from '../../model/role/merging';
 import { RoleModel } from '../../model/role/RoleModel';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -22,6 +24,8 @@ const SUMMONS: readonly number[] = [TaoistCallTherion, TaoistCallTiger];
 const SKILL_BOX = 'chkSkill';
 /** Names of the hidden texts with the groups of these skills, without their numbers. */
 const SKILL_GROUP = 'txtSkill';
+/** Name of the hidden text with the group of the skill that the player has got with his second job. */
+const SECOND_JOB_GROUP = 'txtSkill11';
 /** `subType` of passive skills. */
 const PASSIVE = 0;
 
@@ -37,6 +41,7 @@ export class AssistFightPanel extends Panel(UI_FightView) {
   override onShown(): void {
     this.showJob();
     this.scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, this.showJob);
+    this.scope.on(MergeJobEvent.MergeJobUpdate, this.showJob);
   }
 
   override onHide(): void {
@@ -71,11 +76,14 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
   /** Shows the settings for the player's job. */
   private showJob(): void {
-    this.m_c1.selectedIndex = RoleModel.ins().info.job - 1;
+    const { job, job_blend: second } = RoleModel.ins().info;
+    this.m_c1.selectedIndex = job - 1;
+    this.child(SECOND_JOB_GROUP).text = `${mergeRow(second)?.mergeSkill ?? 0}`;
     showSettings(this);
+    const { learned, records } = SkillModel.ins();
     for (const box of this.skillBoxes) {
       const group = this.groupOf(box);
-      const row = SkillModel.ins().records.getSkillNewById(group);
+      const row = learned.getSkillByGroup(group)?.cfgInfo ?? records.getSkillNewById(group);
       // Passive skills always work, so there is nothing to choose.
       box.visible = row !== undefined && row.subType !== PASSIVE;
       box.title = row?.name ?? '';

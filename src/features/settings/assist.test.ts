@@ -6,6 +6,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { UI_BasicView, UI_Component2, UI_FightView, UI_PickView } from '../../gen/AssistWindow';
+import { MergeJobEvent } from '../../model/role/MergeJobEvent';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
 import { type Button, Packages } from '../../toolkit';
@@ -36,10 +37,12 @@ const item = (entry: number, setType: number, requiredlevel: number) => ({
 });
 const tables = {
   Skills: {
-    ...Object.fromEntries([301, 311, 321].map((id) => [id, skill(id)])),
+    ...Object.fromEntries([301, 311, 321, 4311].map((id) => [id, skill(id)])),
     // A passive skill, which has no box.
     341: { ...skill(341), subType: 0 },
   },
+  // The skill of a taoist who has learned from warriors.
+  ProfessionalMerge: { 31: { mergeSkill: 4311 } },
   ItemCfg: Object.fromEntries(
     [item(1, 1, 5), item(2, 1, 5), item(3, 1, 9), item(4, 14, 1)].map((row) => [row.entry, row]),
   ),
@@ -116,6 +119,11 @@ test('automatic fights always use the plain attack, and only one of the two summ
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
   page.show();
   const boxes = [page.m_chkSkill1, page.m_chkSkill2, page.m_chkSkill3, page.m_chkSkill4];
+  const ofSecondJob = page.m_chkSkill11;
+  expect(ofSecondJob.visible).toBe(false);
+  RoleModel.ins().info.job_blend = 1;
+  Observer.ins().notify(MergeJobEvent.MergeJobUpdate);
+  expect([ofSecondJob.visible, ofSecondJob.title]).toEqual([true, '技能4311']);
   expect(boxes.map(({ title, visible }) => visible && title)).toEqual([
     '技能301',
     '技能311',

@@ -59,6 +59,7 @@ export class SkillLearnPanel extends UI_SkillView {
     this.currSkillAry = SkillModel.ins().learned.getSkillUIByTab(0);
     if (skillId > 0) this.currSIx = this.currSkillAry.findIndex(({ id }) => id === skillId);
     this.upViewInfo();
+    this.m_skilllist.scrollTo(this.currSIx);
   }
 
   onRemove(): void {

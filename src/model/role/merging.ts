@@ -5,7 +5,7 @@ import { RoleModel } from './RoleModel';
 interface ProfessionalMergeRow {
   /** The skills that the player gets. */
   mergePreview: readonly number[];
-  /** The skills that become stronger. */
+  /** The awakened forms that these skills can reach. */
   awakeningPreview: readonly number[];
   mergeAward: readonly (readonly [itemId: number, count: number, bind: number])[];
   /** The new skill that is put into the skill bar. */

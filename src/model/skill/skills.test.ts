@@ -48,6 +48,9 @@ const rows = [
     prioritySingle: 7,
   })),
   ...levels(131, { index: 4, skillTypeDes: 3, subType: 0 }),
+  // The skill of a second job, and its awakened form in the same group.
+  ...levels(141, { index: 5, job: 12 }),
+  ...levels(151, { index: 5, job: 12, originSkill: 141 }).map((row) => ({ ...row, yesorno: row.id - 10 })),
   ...levels(201, { job: 20 }),
   ...levels(901, { type: 4, job: 0 }),
 ];
@@ -177,6 +180,18 @@ test('lists the skills for learning and for skill plans', () => {
   // The awakened form replaces the normal one in the list.
   learn([102, 0], [122, 2]);
   expect(ids(model.learned.getSkillUIByTab())).toEqual([111, 122, 131]);
+});
+
+test('the awakened skill of a second job takes the place of the normal one', () => {
+  info.job_blend = 2;
+  learn([101, 0], [143, 0]);
+  model.plans.saveSkillSet(1, 0, 143);
+  learn([101, 0], [143, 0], [153, 2]);
+  model.plans.renew();
+  expect([model.learned.getZhuanSkillId(141), model.plans.inUse[0]]).toEqual([153, 153]);
+  expect(automaticSkills()[0]).toEqual([101, 153]);
+  expect(ids(model.learned.getSkillUIByTab()).filter((id) => id > 140)).toEqual([153]);
+  expect(ids(model.learned.getSkillUIByTab(0, -1, -1, 1)).filter((id) => id > 140)).toEqual([153]);
 });
 
 test('opens slots and plans at the player’s levels, and finds the reincarnation skill of his job', () => {
