@@ -5,6 +5,7 @@ import { creatures } from '../../content/tables/creatures';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import { Kind, monster, type Place, type Thing } from '../base/things';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
@@ -201,7 +202,11 @@ export class Carts {
   /** The player who destroys a cart gets a part of its load, a few times a day. */
   private giveLoot(attackerId: number, { fail: loot }: Cart): void {
     const client = this.game.clientOf(attackerId);
-    if (!client?.role || client.role.robberies >= LIMITS.robberies) return;
+    if (!client?.role) return;
+    if (client.role.robberies >= LIMITS.robberies) {
+      say(client, '今日劫镖次数已用完，没有收获');
+      return;
+    }
     client.role.robberies++;
     giveOrPost(this.game, client, loot);
   }

@@ -7,6 +7,7 @@ import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import { Kind, monster, type NewThing, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
@@ -83,6 +84,7 @@ class LootMap {
     client.send(Commands.C2551, (bytes) => bytes.writeUint32(DIG_MS));
     this.game.world.after(DIG_MS, () => {
       client.send(Commands.C2552);
+      if (this.present[i] !== chest) say(client, '宝箱已被他人挖走');
       if (!canReach(role, chest) || this.present[i] !== chest || !giveOrSay(client, CHEST_CONTENT)) return;
       this.game.world.remove(chest);
       this.take(i, client);

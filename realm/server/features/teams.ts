@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import type { Feature, Game } from '../world/Game';
 import { pick, Result, saysYes, type Team, TeamRegister, THINK_MS } from './TeamRegister';
 
@@ -233,6 +234,7 @@ function addCalls(game: Game, all: TeamRegister): void {
   game.on(Commands.C1853, (client) => {
     const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
     if (captain) game.travel(client, captain.scene, captain.x, captain.y);
+    else say(client, '队长已离开');
   });
   game.on(Commands.C1851, (client) => {
     const team = client.role && all.ledBy(client.role);

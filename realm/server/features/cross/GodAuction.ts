@@ -5,6 +5,7 @@ import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces, SPOILS_SHARE } from '../
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import type { Game } from '../../world/Game';
 import { post } from '../letters';
 
@@ -84,18 +85,22 @@ export class GodAuction {
     this.sendBids(client);
   }
 
-  /** Handles a player's bid. A bid that isn't possible is ignored. */
+  /** Accepts a player's bid, or tells him why it isn't possible. */
   bid(client: Client, price: number): void {
     client.send(Commands.C2514);
     const { role } = client;
-    if (role && this.mayBid(role, price))
-      this.accept({ index: this.index, id: role.id, value: price, name: role.name });
+    if (!role) return;
+    const refusal = this.findRefusal(role, price);
+    if (refusal) say(client, refusal);
+    else this.accept({ index: this.index, id: role.id, value: price, name: role.name });
   }
 
-  private mayBid(role: Role, price: number): boolean {
+  private findRefusal(role: Role, price: number): string | undefined {
     const isOpen = !this.isOver && this.pausesUntil === 0 && unixTime() >= this.opensAt;
-    if (!isOpen || this.bids.get(this.index)?.id === role.id) return false;
-    return price >= this.leastBid && price <= role.ingot;
+    if (!isOpen) return '现在不能出价';
+    if (this.bids.get(this.index)?.id === role.id) return '您的出价已是最高';
+    if (price < this.leastBid) return '已有人出价更高，请重新出价';
+    return price > role.ingot ? '元宝不足' : undefined;
   }
 
   /** Runs every second: sells the piece, goes on to the next one, or lets a computer player bid. */

@@ -68,6 +68,7 @@ class FlagFights {
 
   enter(client: Client): void {
     const { role } = client;
+    if (secondsLeft() === 0) say(client, '活动尚未开始！');
     if (secondsLeft() === 0 || !role || role.hp <= 0 || this.copy.visitOf(client)) return;
     this.copy.enter(client);
     setSide(client, Side.red);
