@@ -141,8 +141,8 @@ it.each([
   },
 );
 
-it('fuses a fate item without a price, and insures only equipment for reincarnated players', () => {
-  const { client, role, ask } = makePlayer(
+it('fuses one fate item without a price, and insures only equipment for reincarnated players', () => {
+  const { client, role, ask, notices } = makePlayer(
     [fusion],
     [
       [20_006, 1, Worn],
@@ -152,6 +152,8 @@ it('fuses a fate item without a price, and insures only equipment for reincarnat
   );
   give(client, FATE, 1);
   expect([ask(Commands.C2197, 1, role.items[2].id), role.items[0].fate]).toEqual([1, FATE]);
+  give(client, FATE, 1);
+  expect([ask(Commands.C2197, 1, role.items[2].id), notices.length]).toEqual([0, 1]);
   expect(ask(Commands.C1717, 2)).toBe(1);
   role.ingot = 5000;
   expect([ask(Commands.C1717, 1), ask(Commands.C1717, 2), role.ingot]).toEqual([1, 0, 0]);

@@ -18,6 +18,8 @@ import { hasEntry, newEntries, takeEntry, tellEntries, useTokens } from './world
 const REVIVAL_SECONDS = 120;
 /** Time that players can stay after the boss's death. */
 const STAY_SECONDS = 25;
+/** Time after which a supporter has read the notices about the map to which he has come home. */
+const HOMEWARD_MS = 3000;
 /** Number of the computer player who comes when a player calls for help, and the time that he needs. */
 const HELPER = 16;
 const HELPER_COMES_MS = 4000;
@@ -208,13 +210,16 @@ class WorldBosses {
       bytes.writeInt32(rewards.length);
       for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);
     });
-    // The client sends supporters home at once, without a result.
-    if (outcome === Outcome.noResult) {
-      const owner = this.game.combat.nameOf(fight.ownerId);
-      say(client, `${fight.monster.name}已被击败，归属${owner}，协助结束`);
-    }
+    if (outcome === Outcome.noResult) this.thankSupporter(client, fight);
     client.send(Commands.C2703, (bytes) => bytes.writeInt32(boss.scene).writeInt32(outcome));
     if (outcome === Outcome.owned) this.game.world.events.emit('deed', client, 'ownBoss');
+  }
+
+  /** The client sends supporters home at once, without a result. There they learn how the fight has ended. */
+  private thankSupporter(client: Client, { monster, ownerId }: WorldBossFight): void {
+    const owner = this.game.combat.nameOf(ownerId);
+    const text = `${monster.name}已被击败，归属${owner}，协助结束`;
+    this.game.world.after(HOMEWARD_MS, () => say(client, text));
   }
 
   /** Tells the client when each dead boss revives. */
