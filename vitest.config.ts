@@ -16,6 +16,7 @@ export default defineConfig({
           name: 'node',
           pool: 'threads',
           include: ['drawing/**/*.test.ts', 'src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
+          globalSetup: ['tests/layouts.ts'],
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
           sequence: { groupOrder: 0 },

@@ -5,17 +5,11 @@ import { build } from './build';
 const MAX_MINUTES = 25;
 const running = new Set<ChildProcess>();
 
-interface CheckResult {
-  hasPassed: boolean;
-  /** Prints the result and everything that the program has printed. */
-  print(): void;
-}
-
 /**
- * Runs one of the installed programs. Its output is collected, because several checks run at once and their lines would
- * mix.
+ * Runs one of the installed programs. Its output is printed when it has ended, because several checks run at once and
+ * their lines would mix. Returns whether the check has passed.
  */
-function check(program: string, ...args: string[]): Promise<CheckResult> {
+function check(program: string, ...args: string[]): Promise<boolean> {
   const started = performance.now();
   // `detached` gives the program a process group, so that `killGroup` also ends the processes that it starts.
   const child = spawn(`node_modules/.bin/${program}`, args, {
@@ -36,11 +30,9 @@ function check(program: string, ...args: string[]): Promise<CheckResult> {
       running.delete(child);
       const seconds = ((performance.now() - started) / 1000).toFixed(1);
       const title = `${hasPassed ? 'passed' : 'FAILED'}: ${program} ${args.join(' ')} (${seconds} s)`;
-      const print = () => {
-        console.log(`\n${title}`);
-        process.stdout.write(Buffer.concat(output));
-      };
-      resolve({ hasPassed, print });
+      console.log(`\n${title}`);
+      process.stdout.write(Buffer.concat(output));
+      resolve(hasPassed);
     };
     child.on('error', (error) => {
       output.push(Buffer.from(`${error.message}\n`));
@@ -64,13 +56,16 @@ async function checkAll(): Promise<boolean> {
   if (!(await build())) return false;
   const results = await Promise.all([
     check('tsc', '-p', '.'),
+    check('tsc', '-p', 'src'),
     check('biome', 'check', '.'),
     check('vitest', 'run', '--project', 'node'),
   ]);
+  if (results.includes(false)) {
+    console.log('\nThe browser tests start only when everything else has passed.');
+    return false;
+  }
   // The browser tests run alone: without a graphics card, drawing needs the whole processor.
-  results.push(await check('vitest', 'run', '--project', 'browser'));
-  for (const { print } of results) print();
-  return results.every(({ hasPassed }) => hasPassed);
+  return check('vitest', 'run', '--project', 'browser');
 }
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

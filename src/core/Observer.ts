@@ -20,11 +20,12 @@ interface Registration {
 }
 
 /**
- * What `notify` accepts as the arguments of an event: a list of them, or a single argument without a list. A single
- * argument that is itself a list must be wrapped in another list.
+ * What `notify` accepts as the arguments of an event: a list of them, or a single argument without a list. If the single
+ * argument is itself a list, or can be one, it must be wrapped in another list.
  */
-type Data<Args extends unknown[]> =
-  Args | (Args extends [infer One] ? (One extends readonly unknown[] ? never : One) : never);
+type Data<Args extends unknown[]> = Args | (Args extends [infer One] ? Unwrapped<One> : never);
+/** An argument that can be passed without a list. The second condition finds types that also accept lists. */
+type Unwrapped<One> = One extends readonly unknown[] ? never : never[] extends One ? never : One;
 
 /**
  * The event bus, through which features talk to each other. `notify` calls all handlers of an event before it returns,

@@ -98,7 +98,7 @@ export class BaseService extends BaseClass {
 
   /** Announces an event. */
   protected notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
-    Observer.ins().notify(name, args as never);
+    Observer.ins().notify(name, args);
   }
 
   protected removeObserve(): void {

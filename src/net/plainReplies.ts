@@ -16,7 +16,7 @@ const CENTRE = 14;
 const WORSHIP = 0;
 
 function tell<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
-  Observer.ins().notify(name, args as never);
+  Observer.ins().notify(name, args);
 }
 
 /** Creates a handler that ignores texts without a JSON object. */

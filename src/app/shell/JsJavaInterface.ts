@@ -68,7 +68,7 @@ export const JsJavaInterface = {
 
   /** `text` holds the battery's level and the highest level, separated by a comma. */
   onReceivePower(text: string): void {
-    Observer.ins().notify(GameEvent.PHONE_POWER_CHANGE, text.split(',') as never);
+    Observer.ins().notify(GameEvent.PHONE_POWER_CHANGE, text.split(','));
   },
 
   backLoginView(): void {

@@ -113,7 +113,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
 
   /** Announces an event. */
   notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
-    Observer.ins().notify(name, args as never);
+    Observer.ins().notify(name, args);
   }
 
   removeObserve(): void {

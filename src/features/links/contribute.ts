@@ -80,5 +80,5 @@ function requestWindow([window = '0', value = '0']: readonly string[]): void {
 function showGuide(parts: readonly string[]): void {
   const [window, ...tabs] = parts.map(Number);
   const guide = Object.assign(new GuideWinVo(), { winIds: [window], subIdx: tabs });
-  Observer.ins().notify(GameEvent.GUIDE_NEW_COME, guide);
+  Observer.ins().notify(GameEvent.GUIDE_NEW_COME, [guide]);
 }

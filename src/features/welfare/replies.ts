@@ -15,7 +15,7 @@ const SUCCESS = 1;
 const SECOND_MS = 1000;
 
 function notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
-  Observer.ins().notify(name, args as never);
+  Observer.ins().notify(name, args);
 }
 
 /** Announces an event, and then updates the red dots. */

@@ -140,6 +140,6 @@ it("a piece in the list of a boss's drops has an arrow while it is better than t
   const cell = row.m_list.getItem(0) as ItemGrid;
   expect(cell.m_conImg.visible).toBe(true);
   isBetter.mockReturnValue(false);
-  Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, null);
+  Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, [null]);
   expect(cell.m_conImg.visible).toBe(false);
 });

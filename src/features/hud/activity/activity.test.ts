@@ -147,7 +147,7 @@ it('expands for a guide to the draws, and points at their icon', () => {
   bar.m_state.selectedIndex = 1;
   const show = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
   const startGuide = (window: number) => {
-    Observer.ins().notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window] }));
+    Observer.ins().notify(GameEvent.GUIDE_NEW_COME, [Object.assign(new GuideWinVo(), { winIds: [window] })]);
     for (let frame = 0; frame < 4; frame++) Clock.step(16);
     return show.mock.lastCall?.[0];
   };
