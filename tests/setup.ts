@@ -6,18 +6,36 @@ import { setFetching } from '../src/engine/fetching';
 
 const pathOf = (address: string) => address.split('?')[0];
 
+/** The pictures that are being decoded. */
+const decoding = new Set<Promise<unknown>>();
+/** Whether all tests of the file are over. */
+let isOver = false;
+
+/**
+ * Decodes a picture. `loadImage` gets the bytes: it parses the path of a missing file as a URL, which can crash Node
+ * while a test file ends.
+ */
+async function decode(address: string): Promise<HTMLCanvasElement> {
+  const bytes = await readFile(pathOf(address));
+  if (isOver) throw new Error('The tests are over.');
+  const picture = loadImage(bytes);
+  decoding.add(picture);
+  return (await picture) as unknown as HTMLCanvasElement;
+}
+
 // Files that a page loads from the web server are read from the built resource tree.
 setFetching({
   async bytes(address) {
     const { buffer, byteOffset, byteLength } = await readFile(pathOf(address));
     return buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer;
   },
-  // `loadImage` gets the bytes: it parses the path of a missing file as a URL, which can crash Node while a test file ends.
-  image: async (address) =>
-    (await loadImage(await readFile(pathOf(address)))) as unknown as HTMLCanvasElement,
+  image: decode,
 });
 
-// Pictures that finish loading after the last test of a file must not write to the console any more.
-afterAll(() => {
+// Pictures that finish loading after the last test of a file must not write to the console any more. If one were still
+// being decoded when the file's thread ends, the library would report a memory leak.
+afterAll(async () => {
   Object.assign(console, { debug() {}, log() {}, info() {}, warn() {}, error() {} });
+  isOver = true;
+  await Promise.allSettled(decoding);
 });
