@@ -3,6 +3,10 @@ import { loadImage } from '@napi-rs/canvas';
 import { afterAll } from 'vitest';
 import '../src/engine/node-host';
 import { setFetching } from '../src/engine/fetching';
+import { settings } from '../src/net/settings';
+
+// Some tests name hours and dates of this time zone. The operator may have set another one.
+settings.zone = 8;
 
 const pathOf = (address: string) => address.split('?')[0];
 
