@@ -22,6 +22,11 @@ export class ObjectPool {
     return ObjectPool.createByClass(type);
   }
 
+  /** Whether an object is in a pool, and so isn't used now. */
+  static isPooled(object: object): boolean {
+    return (object as Pooled)[ObjectPool.POOLSIGN] === true;
+  }
+
   /** Returns an object to the pool of its class. */
   static recycle(object: object | null | undefined): void {
     if (object) ObjectPool.recover(object.constructor, object);

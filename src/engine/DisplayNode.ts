@@ -59,8 +59,7 @@ declare global {
 /** The node that contains all others. */
 export const stageRoot = new Container({ label: 'stage' });
 
-const { listen, unlisten, unlistenAll, hasListener, raise } = Emitter.prototype;
-const keepListeners = Reflect.get(Emitter.prototype, 'keepListeners');
+const { listen, unlisten, unlistenAll, hasListener, raise, keepListeners } = Emitter.prototype;
 
 const members: ThisType<Container> & Record<string, unknown> = {
   data: undefined,

@@ -61,8 +61,8 @@ export class Emitter {
     }
   }
 
-  /** Removes the listeners of an event type for which `isKept` returns false. */
-  protected keepListeners(type: PropertyKey, isKept: (listener: Listener) => boolean): this {
+  /** Removes the listeners of an event type for which `isKept` returns false. Only for the methods above. */
+  keepListeners(type: PropertyKey, isKept: (listener: Listener) => boolean): this {
     const kept = this._listeners?.get(type)?.filter(isKept);
     if (kept?.length) this._listeners?.set(type, kept);
     else this._listeners?.delete(type);

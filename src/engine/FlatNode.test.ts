@@ -1,6 +1,6 @@
 import { NineSliceSprite, TextureSource } from 'pixi.js';
 import { expect, it } from 'vitest';
-import { FlatNode, Sprite, Texture } from '.';
+import { DisplayNode, FlatNode, Sprite, Texture } from '.';
 
 it('notices changes of a picture that had already changed before it was added', () => {
   const flat = new FlatNode();
@@ -11,6 +11,18 @@ it('notices changes of a picture that had already changed before it was added', 
   expect(flat.needsCollecting).toBe(false);
   picture.texture = Texture.EMPTY;
   expect(flat.needsCollecting).toBe(true);
+});
+
+it('notices each move of a node in the branch', () => {
+  const flat = new FlatNode();
+  const group = flat.content.addChild(new DisplayNode());
+  group.addChild(new Sprite(Texture.WHITE));
+  for (const x of [5, 6, 7]) {
+    flat.collectPictures();
+    expect(flat.needsCollecting).toBe(false);
+    group.x = x;
+    expect(flat.needsCollecting).toBe(true);
+  }
 });
 
 it.each([

@@ -89,6 +89,15 @@ test('the storage keeps texts even if the browser’s storage is full or forbidd
   vi.restoreAllMocks();
 });
 
+test('an index past the last child stands for the end', () => {
+  const parent = new DisplayNode();
+  const [first, second, third] = [new DisplayNode(), new DisplayNode(), new DisplayNode()];
+  parent.addChild(first, second);
+  parent.addChildAt(third, 9);
+  parent.setChildIndex(first, 9);
+  expect(parent.children).toEqual([second, third, first]);
+});
+
 test('a scroll rectangle moves the content, and the pointer ignores what it cuts off', () => {
   const view = Stage.root.addChild(new DisplayNode());
   const inside = box('inside', 200, 0, view);

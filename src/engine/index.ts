@@ -1,3 +1,10 @@
+// The renderer is PixiJS. package.json names one exact version, because the engine replaces some of its methods and uses
+// inner parts that a new version may change. These tests show whether a new version still fits:
+// - display.ts replaces `addChildAt`, `setChildIndex` and `emit` of `Container`: engine.test.ts, text.test.ts.
+// - DisplayNode.ts adds members to `Container` and replaces its `name`: Pointer.test.ts.
+// - FlatNode.ts extends `RenderGroup`, calls `updateRenderGroupTransforms`, and reads what these keep about each node:
+//   FlatNode.test.ts. It also adds a part to the renderer that fills its batches: tests/browser/components.test.ts.
+// - pictures.ts replaces the `resource` of sources that are on the graphics card: Loader.test.ts.
 import './display';
 import './scrollRect';
 
@@ -17,7 +24,7 @@ export { Loader, LoadPriority, type ResourceRequest, type ResourceType } from '.
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
 export { freeMemory, NinePart, TiledSprite } from './pictures';
-export { reportCaught } from './runSafely';
+export { reportCaught, runSafely } from './runSafely';
 export { Sheet } from './Sheet';
 export { SheetMovie } from './SheetMovie';
 export { Socket, setSocketMaker } from './Socket';

@@ -8,11 +8,12 @@ export function reportCaught(error: unknown): void {
   else console.error(error);
 }
 
-/** Calls a function of a feature. An error is reported, so that the caller can go on. */
-export function runSafely(run: () => void): void {
+/** Calls a function and returns its result. An error is reported, so that the caller can go on; there is no result then. */
+export function runSafely<Result>(run: () => Result): Result | undefined {
   try {
-    run();
+    return run();
   } catch (error) {
     reportCaught(error);
+    return undefined;
   }
 }

@@ -1,3 +1,4 @@
+import { singleton } from '../core/BaseClass';
 import { GameEvent } from '../core/events/GameEvent';
 import { Logger } from '../core/Logger';
 import { eventName, Observer } from '../core/Observer';
@@ -14,13 +15,11 @@ export type CommandHandler = (command: number, payload: GameByteArray) => void;
 
 /** The client's connection to the server. It calls the handler of each command that arrives. */
 export class CSSocket extends GameSocket {
-  private static instance: CSSocket | undefined;
   /** The handlers, by command. */
   private static readonly eventDic = new Map<number, { listener: CommandHandler; thisObj: object }>();
 
   static ins(): CSSocket {
-    CSSocket.instance ??= new CSSocket();
-    return CSSocket.instance;
+    return singleton(CSSocket);
   }
 
   /** Sets the handler of a command. A second handler is ignored with a warning. */

@@ -4,7 +4,7 @@ import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
-import { type PointerInfo, reportCaught, Stage, TextBridge } from '../engine';
+import { type PointerInfo, runSafely, Stage, TextBridge } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
 
@@ -92,16 +92,6 @@ const queue = {
     runSafely(() => popUp.shown.hideImmediately());
   },
 };
-
-/** Calls `step`. An error is reported, so that the rest of the queue still opens. */
-function runSafely<Result>(step: () => Result): Result | undefined {
-  try {
-    return step();
-  } catch (error) {
-    reportCaught(error);
-    return undefined;
-  }
-}
 
 /**
  * The open windows that the player is using: he has opened them or clicked into them, and hasn't clicked elsewhere

@@ -11,7 +11,7 @@ import type { SceneHero } from '../figures/avatar/SceneHero';
 import type { ScenePlayer } from '../figures/avatar/ScenePlayer';
 import type { DropItem } from '../figures/drops/DropItem';
 import type { SceneCollect } from '../figures/movies/SceneCollect';
-import { SceneCreaturePro, type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
+import { SceneCollectPro, SceneCreaturePro, type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
 import type { SceneUnit } from '../figures/SceneUnit';
 import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
@@ -211,7 +211,7 @@ export class SceneTables extends DisplayNode {
   findDistanceObj(kind: AnimaType, { x, y }: Readonly<Cell>, range: number): SceneUnit | null {
     const cellsAway = ({ info }: SceneUnit) =>
       info ? ZelMapUtil.getDistanceByPos(info.x, info.y, x, y) : Number.POSITIVE_INFINITY;
-    const isTombstone = ({ info }: SceneUnit) => Boolean(Reflect.get(info ?? {}, 'isDeadState'));
+    const isTombstone = ({ info }: SceneUnit) => info instanceof SceneCollectPro && info.isDeadState;
     const candidates = this.listTargets(kind).filter(
       (object) => cellsAway(object) <= range && !isTombstone(object),
     );

@@ -5,9 +5,6 @@ import type { SkillEffMovie } from '../movies/SkillEffMovie';
 /** Before a third effect with the same look starts on the same spot, an older one is removed. */
 const MOST_COPIES = 2;
 
-/** Whether an effect has gone back to the pool. */
-const isPooled = (effect: SkillEffMovie) => Reflect.get(effect, ObjectPool.POOLSIGN) === true;
-
 /**
  * The skill effects that are playing in one node: on a figure, or on the ground. Removes old ones when too
  * many with the same look play there.
@@ -39,7 +36,7 @@ export class SkillEffects {
   /** Called when an effect starts. If too many with the same look play on the same spot, removes the older ones. */
   filterReapeatSkill(effect: SkillEffMovie): void {
     this.onceEffArr = this.onceEffArr.filter(
-      (other) => other !== effect && this.isHere(other) && !isPooled(other),
+      (other) => other !== effect && this.isHere(other) && !ObjectPool.isPooled(other),
     );
     const copies = this.onceEffArr.filter(
       (other) =>

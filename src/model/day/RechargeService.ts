@@ -30,7 +30,7 @@ export class RechargeService extends BaseService {
     for (const command of [Commands.C2505, Commands.C2506, Commands.C2508]) this.sendToServer(command);
   }
 
-  /** Asks for the sums that the player has recharged. */
+  /** Asks for the sums that the player has recharged. Belongs to the protocol, but no window sends it. */
   askForTotal(): void {
     this.sendToServer(Commands.C2505);
   }

@@ -43,7 +43,11 @@ const IGNORED = [
   Commands.C3475,
 ] as readonly Commands[];
 
-/** Sends the requests of the furnace, of jewels and of god equipment, and handles the answers. */
+/**
+ * Sends the requests of the furnace, of jewels and of god equipment, and handles the answers. Some requests belong to the
+ * protocol, but no window sends them: `offerMaterials`, `raiseGodPiece`, `inherit`, `enchant`, `openHole`, `setJewels` and
+ * `takeJewels`.
+ */
 export class FurnaceService extends BaseService {
   /** The strengthening level of each slot. */
   readonly equipStrength = new Map<number, number>();

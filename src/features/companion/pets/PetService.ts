@@ -51,6 +51,7 @@ export class PetService extends BaseService {
     this.sendToServer(Commands.C2162, this.getBytes().writeUint32(pet));
   }
 
+  /** Belongs to the protocol, but no window sends it. */
   changeSkin(pet: number): void {
     this.sendToServer(Commands.C2163, this.getBytes().writeUint32(pet));
   }

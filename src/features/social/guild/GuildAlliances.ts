@@ -15,7 +15,10 @@ import { LEAGUE, LEAGUE_MARKS } from './guildFields';
 /** Results that the server sends after the player has answered an offer of an alliance. */
 const AnswerResult = { done: 0, refused: 1 } as const;
 
-/** The part of the class `GuildServer` that deals with alliances between guilds. */
+/**
+ * The part of the class `GuildServer` that deals with alliances between guilds. `offerAlliance`, `endAlliance` and
+ * `askForAllyIds` belong to the protocol, but no window sends them.
+ */
 export abstract class GuildAlliances extends GuildRequests {
   constructor() {
     super();

@@ -102,6 +102,7 @@ export abstract class GuildRequests extends BaseService {
     this.sendPage(Commands.C1906, LOG_PAGE_SIZE, FIRST_PAGE);
   }
 
+  /** Belongs to the protocol, but no window sends it. */
   lowerGuild(): void {
     this.sendToServer(Commands.C1907);
   }

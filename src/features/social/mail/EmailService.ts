@@ -71,6 +71,7 @@ export class EmailService extends BaseService {
     this.sendToServer(Commands.C2060, bytes);
   }
 
+  /** Belongs to the protocol, but no window sends it. */
   askAbout(value: number): void {
     this.sendToServer(Commands.C2061, this.getBytes().writeUint32(value));
   }
