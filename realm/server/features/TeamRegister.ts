@@ -15,6 +15,8 @@ interface Member {
   time: number;
   /** The second at which the member was last online. */
   seen: number;
+  /** What the other members have been told of him, as `stateOf` returns it; undefined until the first check. */
+  told?: string;
 }
 
 export interface Team {
@@ -77,6 +79,9 @@ const FREE_LEVEL = 70;
 const FIRST_TEAMS = [3, 6, 2, 4];
 /** A computer player has this much power per level. */
 const POWER_BY_LEVEL = 120;
+
+/** Everything in the list of members that can change while they are in the team. */
+const stateOf = ({ name, level, power, scene }: Person): string => [name, level, power, scene].join();
 
 const newMember = (id: number): Member => ({ id, time: unixTime(), seen: unixTime() });
 
@@ -165,7 +170,7 @@ export class TeamRegister {
   join(team: Team, id: number): boolean {
     const person = this.person(id);
     if (!person || this.of(id) || team.members.length >= TEAM_SIZE) return false;
-    team.members.push(newMember(id));
+    team.members.push({ ...newMember(id), told: stateOf(person) });
     team.applicants = team.applicants.filter((applicant) => applicant !== id);
     this.tell(team, Commands.C1845, (bytes) => writePerson(bytes, person));
     this.tellTeamId(id);
@@ -306,7 +311,9 @@ export class TeamRegister {
 
   writeTeam(bytes: GameByteArray, { id, type, name, leader, mode, members }: Team): void {
     const known = members.flatMap(({ id: memberId, time }) => {
-      const person = this.person(memberId);
+      const role = this.game.roles.find(memberId);
+      // A member who reloads the page stays in the list.
+      const person = this.person(memberId) ?? (role && describePlayer(role));
       return person ? [{ person, time }] : [];
     });
     bytes.writeInt32(id).writeInt32(type).writeUTFString(name).writeUint32(leader).writeUint8(mode);
@@ -319,11 +326,24 @@ export class TeamRegister {
     this.game.world.after(UPDATE_MS, () => this.update());
     for (const team of [...this.all.values()]) {
       this.removeOffline(team);
+      if (this.noteStates(team)) this.tell(team, Commands.C1841, (bytes) => this.writeTeam(bytes, team));
       for (const { id } of team.members) {
         const client = this.game.clientOf(id);
         if (client) this.tellMates(client, team);
       }
     }
+  }
+
+  /** Remembers what the members will have been told of each other. Returns whether any of it is new. */
+  private noteStates(team: Team): boolean {
+    let isNew = false;
+    for (const member of team.members) {
+      const person = this.person(member.id);
+      const state = person ? stateOf(person) : member.told;
+      if (member.told !== undefined && member.told !== state) isNew = true;
+      member.told = state;
+    }
+    return isNew;
   }
 
   private removeOffline(team: Team): void {

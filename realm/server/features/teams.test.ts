@@ -25,6 +25,26 @@ it('keeps a player who reloads the page in his team, and removes one who stays o
   expect([beOffline(20), beOffline(70)]).toEqual([team, 0]);
 });
 
+it('sends the team again when a member has a new level, power, name or map, and only then', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const captain = makePlayer([teams, friends], [], 0);
+  const mate = captain.meet({ id: 2, name: '乙' });
+  captain.ask(Commands.C1830, 1, '远行');
+  mate.ask(Commands.C1838, 1, YES);
+  const messages = () => {
+    const before = captain.count(Commands.C1841);
+    vi.advanceTimersByTime(9000);
+    return captain.count(Commands.C1841) - before;
+  };
+  messages();
+  const counts = [{ hp: 1 }, { level: 30 }, { name: '丁' }, { sceneid: FOREST }, { x: 9 }].map((change) => {
+    Object.assign(mate.role, change);
+    return messages();
+  });
+  expect(counts).toEqual([0, 1, 1, 1, 0]);
+});
+
 it('lets a player pick up the drops of his team mates', () => {
   const { game, client, role, ask, left } = makePlayer([teams], [], 0);
   const { teamOf } = game.world;
