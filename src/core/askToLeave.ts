@@ -22,6 +22,9 @@ const question = {
   },
 };
 
+/** Hides the question of `askToLeave` if it is open, because the fight is over. */
+export const stopAskingToLeave = (): void => question.withdraw();
+
 /**
  * Asks the player whether he wants to leave a dungeon or activity, and calls `leave` if he agrees. If `text` is a
  * function, it is called every second, so that the question can show a countdown.

@@ -67,12 +67,15 @@ export class Group extends UiObject {
   arrange(): void {
     if (!this.flow.flow || !this.isComplete || this.isArranging) return;
     this.isArranging = true;
-    const shown = this.members.filter((member) => member.visible);
-    const { stretch } = this.flow;
-    const stretched = stretch ? shown.find((member) => member.name === stretch) : undefined;
-    if (stretched) this.fillSpace(stretched, shown);
-    this.placeMembers(shown);
-    this.isArranging = false;
+    try {
+      const shown = this.members.filter((member) => member.visible);
+      const { stretch } = this.flow;
+      const stretched = stretch ? shown.find((member) => member.name === stretch) : undefined;
+      if (stretched) this.fillSpace(stretched, shown);
+      this.placeMembers(shown);
+    } finally {
+      this.isArranging = false;
+    }
   }
 
   protected override onResized(): void {

@@ -434,3 +434,22 @@ test('an object that has reached its smallest size can grow back to its former o
   view.setSize(100, 40);
   expect(shape.width).toBe(80);
 });
+
+test('texts and groups are laid out again after an error in a listener', () => {
+  const view = make<Component>(`<component size="100 40"><text name="text" text="a"/>
+    <row at="0 20" size="100 20"><shape name="first" size="10 10"/><text name="rest" width="fill"/></row>
+  </component>`);
+  const [text, first, rest] = ['text', 'first', 'rest'].map((name) => view.child(name));
+  const fail = () => {
+    throw new Error('from a listener');
+  };
+  for (const child of [text, rest]) child.listen('size', fail, fail);
+  expect(() => (text.text = 'ab')).toThrow();
+  expect(() => (first.width = 20)).toThrow();
+  for (const child of [text, rest]) child.unlistenAll(fail);
+  const { width } = text;
+  text.text = 'abcd';
+  first.width = 30;
+  expect(text.width).toBeGreaterThan(width);
+  expect([rest.x, rest.width]).toEqual([30, 70]);
+});

@@ -2,7 +2,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { UI_MonsterHPBar } from '../../gen/Common1';
 import type { CreatureProtoRow } from '../records';
 import type { HeadBar } from './HeadBar';
-import { pageOfHealth, REDRAW_MS } from './PlayerHeadBar';
+import { REDRAW_MS } from './PlayerHeadBar';
 
 /** The bar above a monster's head: its name and its health. */
 export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
@@ -50,7 +50,6 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
     if (maxHp !== 0) m_hpbar.max = maxHp;
     m_hpbar.value = hp;
     m_hpbar.m_hpTxt.text = `${hp}/${m_hpbar.max}`;
-    m_hpbar.m_health.selectedIndex = pageOfHealth(m_hpbar.max);
   }
 }
 

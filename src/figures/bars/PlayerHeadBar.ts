@@ -13,7 +13,7 @@ const LONG_MAXIMUM = 9_999_999;
 const WIDE_MAXIMUM = 100_000;
 
 /** The page of a health bar: on page 1 the bar stands lower, because the written health would hide it. */
-export const pageOfHealth = (max: number): number => (max >= WIDE_MAXIMUM ? 1 : 0);
+const pageOfHealth = (max: number): number => (max >= WIDE_MAXIMUM ? 1 : 0);
 
 /** Number of the icon for a player who has two jobs, by his first and second job. */
 const iconIndexMap: Readonly<Record<string, number>> = {

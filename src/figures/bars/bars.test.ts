@@ -95,12 +95,11 @@ it('health that changes without a pause is drawn every 100 ms', () => {
 it.each([
   ['beside a short text', 90_000, 2],
   ['below a text that is wider than the bar', 3_900_000_000, 9],
-])('the health bar can be seen %s', (_place, hp, y) => {
+])('a player’s health bar can be seen %s', (_place, hp, y) => {
   const player = create<PlayerHeadBar>(UI_RoleHPBar.URL);
-  const monster = create<MonsterHeadBar>(UI_MonsterHPBar.URL);
-  for (const bar of [player, monster]) bar.updateHp(hp, hp);
+  player.updateHp(hp, hp);
   waitForDrawing();
-  expect([player, monster].map(({ m_hpbar }) => m_hpbar.getChild('bar')?.y)).toEqual([y, y]);
+  expect(player.m_hpbar.getChild('bar')?.y).toBe(y);
 });
 
 it('shows markup in a name as plain text', () => {

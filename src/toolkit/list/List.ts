@@ -388,8 +388,12 @@ export class List<Row extends UiObject = UiObject> extends Component {
 
   private arrangeCells(): void {
     this.isArranging = true;
-    const size = arrangeAll(this, this.cells);
-    this.isArranging = false;
+    let size: ReturnType<typeof arrangeAll>;
+    try {
+      size = arrangeAll(this, this.cells);
+    } finally {
+      this.isArranging = false;
+    }
     this.scroll?.setContentSize(size.width, size.height);
   }
 

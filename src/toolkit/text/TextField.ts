@@ -212,10 +212,13 @@ export class TextField extends UiObject {
     // The new size would otherwise start another update.
     if (this.isUpdating) return;
     this.isUpdating = true;
-    const { font } = this.style;
-    if (font && isAddress(font)) this.showArt(font);
-    else this.showLetters();
-    this.isUpdating = false;
+    try {
+      const { font } = this.style;
+      if (font && isAddress(font)) this.showArt(font);
+      else this.showLetters();
+    } finally {
+      this.isUpdating = false;
+    }
   }
 
   /** Called when all lines have their places. The first line begins at `top`. */

@@ -1,3 +1,4 @@
+import { stopAskingToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
@@ -63,6 +64,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   }
 
   override onShown(): void {
+    stopAskingToLeave();
     this.left = SECONDS;
     this.scene = GConst.curSceneId;
     this.showTime();

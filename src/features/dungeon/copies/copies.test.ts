@@ -144,7 +144,7 @@ it('shows the present stage, and its remaining time only if it has an end', () =
   expect(shown()).toEqual(['二层', '剩余怪物：3', false, 2]);
 });
 
-it('asks before the player leaves, and withdraws the question on another map', () => {
+it('asks before the player leaves, and withdraws the question on another map and when the fight is over', () => {
   const leave = vi.fn();
   const close = vi.spyOn(notices, 'withdraw').mockImplementation(() => {});
   const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
@@ -155,6 +155,11 @@ it('asks before the player leaves, and withdraws the question on another map', (
   choose.mock.lastCall?.[2].run();
   enterMap(GConst.SCENE_MAIN_CITY);
   expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([1, 1]);
+  askToLeave('真的？', leave);
+  const result = new CopyResultPanel();
+  result.open({});
+  expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([2, 1]);
+  result.hideImmediately();
 });
 
 it('shows a result for ten seconds, and then leaves the dungeon unless the player is on another map', () => {

@@ -115,6 +115,8 @@ export class TaskQuickPanel extends UI_Task {
     this.m_taskList.renderOwner = this;
     this.m_taskList.itemRenderer = this.showTask;
     this.m_taskList.listen('clickItem', this, this.onTask);
+    // The arrow beside the main task doesn't scroll along.
+    this.m_taskList.listen('scroll', this, () => TaskGuideManager.ins().stopGuide(this.m_taskList));
   }
 
   private initButtons(): void {
@@ -143,16 +145,18 @@ export class TaskQuickPanel extends UI_Task {
     const isListVisible =
       this.visible && this.m_state.selectedIndex === OPEN && this.m_c1.selectedIndex === Tab.tasks;
     if (!isListVisible) return undefined;
-    const { listData } = this.tasks;
-    if (listData.length === 0) return this.m_taskList;
-    const index = listData.findIndex((task) => !(task instanceof EdictTaskData) && test(task));
-    return this.m_taskList.getItem(index) ?? undefined;
+    if (this.tasks.listData.length === 0) return this.m_taskList;
+    return this.m_taskList.getItem(this.indexOf(test)) ?? undefined;
   }
 
   /** The row of the main task, which isn't always the first row. */
   findMainRow(): UiObject | undefined {
-    const { mainTaskType } = TaskTraceModel.ins();
-    return this.findRow(({ task_type }) => task_type < mainTaskType);
+    return this.findRow(isMainTask);
+  }
+
+  /** Index of the first task for which `test` returns true; −1 if there is none. */
+  private indexOf(test: (task: TaskTrace) => boolean): number {
+    return this.tasks.listData.findIndex((task) => !(task instanceof EdictTaskData) && test(task));
   }
 
   get copyPanel(): SidePanels['copy'] | null {
@@ -206,8 +210,9 @@ export class TaskQuickPanel extends UI_Task {
 
   /** Shows an arrow beside the main task, because a new player is idle. */
   private pointToMainTask(): void {
-    const row = this.findMainRow();
     const { m_taskList: list } = this;
+    list.scrollTo(this.indexOf(isMainTask));
+    const row = this.findMainRow();
     if (!row) return;
     // Hide the hints, because they would cover the arrow.
     this.hideHints();
@@ -368,6 +373,8 @@ declare module '../../../toolkit/Extensions' {
     [UI_Task.URL]: TaskQuickPanel;
   }
 }
+
+const isMainTask = ({ task_type }: TaskTrace): boolean => task_type < TaskTraceModel.ins().mainTaskType;
 
 function startBossListGuide(): void {
   const guides = TaskGuideManager.ins();
