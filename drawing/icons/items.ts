@@ -103,15 +103,27 @@ const ring: Painter = (pen) => {
   ball(pen, at(30, 18), 8.5, '#d03a4a');
 };
 
-const helmet: Painter = fitted((pen) => {
-  const { outfit } = cloths[1001];
-  pen.scale(6, 6);
-  pen.translate(0, 60);
-  pen.beginPath();
-  pen.rect(-14, -118, 28, 27.5);
-  pen.clip();
-  drawPerson(pen, HUMAN, outfit, ACTIONS.s.pose(0), 3, 6);
-});
+/** A steel helmet with golden edges and a red plume. It leaves the face free. */
+const helmet: Painter = (pen) => {
+  const [steel, gold] = ['#b4bfcc', '#dca63c'];
+  const dome = Array.from({ length: 9 }, (_, i) => {
+    const angle = Math.PI + (i * Math.PI) / 8;
+    return at(30 + Math.cos(angle) * 22, 37 + Math.sin(angle) * 27);
+  });
+  cloth(
+    pen,
+    [at(28, 12), at(26, 1), at(44, 1), at(58, 12), at(57, 30), at(49, 18), at(38, 12)],
+    '#c22c2c',
+    0.1,
+  );
+  // The guards for the cheeks hang from the dome.
+  cloth(pen, [at(9, 32), at(21, 32), at(22, 46), at(19, 59), at(9, 52)], steel, 0.2);
+  cloth(pen, [at(39, 32), at(51, 32), at(51, 52), at(41, 59), at(38, 46)], steel, 0.2);
+  cloth(pen, dome, steel, 0);
+  limb(pen, at(30, 14), at(30, 34), 4, gold);
+  limb(pen, at(10, 36), at(50, 36), 5, gold);
+  ball(pen, at(30, 11), 3.6, gold);
+};
 
 const boots: Painter = (pen) => {
   for (const x of [12, 31]) {

@@ -29,7 +29,8 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
 
   constructor() {
     super(UI_FirstExplodeIem, { modal: false, centred: false });
-    this.setXY(260, 180);
+    // Beside the list of tasks, and below the arrow that points at the main task.
+    this.setXY(260, 270);
   }
 
   override InitUI(): void {
