@@ -144,7 +144,7 @@ export const creatures: readonly Creature[] = [
     level: 16,
     hp: 4200,
     attack: 20,
-    drops: [GOLD, WOLF_SKIN, FIRE_STONE, 22_204, 23_123, 25_191],
+    drops: [GOLD, WOLF_SKIN, FIRE_STONE, IRON_HELMET, 22_204, 23_123, 25_191],
     boss: { type: 1, bars: 1, scene: FOREST, x: 30, y: 82, group: 1 },
   },
   {
@@ -164,7 +164,7 @@ export const creatures: readonly Creature[] = [
     level: 22,
     hp: 7200,
     attack: 24,
-    drops: [GOLD, SMALL_POTION, IRON_HELMET, LAVA_BLADE, 22_206, 23_125, 25_211],
+    drops: [GOLD, SMALL_POTION, LAVA_BLADE, 22_206, 23_125, 25_211],
     boss: { type: 1, bars: 1, scene: FOREST, x: 16, y: 90, group: 2 },
   },
   {
@@ -174,7 +174,7 @@ export const creatures: readonly Creature[] = [
     level: 30,
     hp: 11_000,
     attack: 34,
-    drops: [INGOTS, LARGE_POTION, GILDED_ARMOUR, FIRE_STONE, 23_126, 25_182, 25_192],
+    drops: [INGOTS, LARGE_POTION, GILDED_ARMOUR, FIRE_STONE, 23_126],
     boss: { type: 2, bars: 3, scene: FOREST, x: 64, y: 14, group: 3 },
   },
   {
@@ -184,10 +184,11 @@ export const creatures: readonly Creature[] = [
     level: 32,
     hp: 13_000,
     attack: 38,
-    drops: [INGOTS, LAVA_BLADE, 23_127, 25_202, 25_212, 25_002],
+    drops: [INGOTS, FIRE_STONE, 23_127, 25_002],
     boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
-  // Four bosses with branded shields. They drop the material for branded pieces, and two pieces each of the set 赤焰.
+  // Four bosses with branded shields. Each one drops the material for branded pieces, two pieces of the set 赤焰, and one
+  // for the mount.
   ...(
     [
       { entry: 2021, name: '霜骨将军', look: 2003, x: 40, y: 42 },
@@ -203,7 +204,7 @@ export const creatures: readonly Creature[] = [
     hp: 26_000 + i * 2000,
     attack: 58,
     drops: [
-      ...[DIAMONDS, FLAME_BLADE, IRON + (i % 2), 28_001, 28_001],
+      ...[DIAMONDS, FLAME_BLADE, IRON + (i % 2), 28_001, 28_001, 25_182 + i * 10],
       ...[3, 4].map((slot) => tierEntry(FLAMES, slot + i * 2)),
     ],
     boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
