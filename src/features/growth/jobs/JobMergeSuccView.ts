@@ -2,9 +2,10 @@ import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeSuccView } from '../../../gen/JobMerge';
 import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { SkillModel } from '../../../model/skill/SkillModel';
 import { showRewards } from '../../../ui/rewards';
 
-/** Congratulates the player on his second job, and shows its rewards. */
+/** Congratulates the player on his second job, and shows its skill and its rewards. */
 export class JobMergeSuccView extends Popup<UI_JobMergeSuccView> {
   constructor() {
     super(UI_JobMergeSuccView);
@@ -18,6 +19,9 @@ export class JobMergeSuccView extends Popup<UI_JobMergeSuccView> {
   protected override fill(): void {
     const { job_blend: second } = RoleModel.ins().info;
     this.view.m_c1.selectedIndex = second - 1;
-    showRewards(this.view.m_rewardList, mergeRow(second)?.mergeAward ?? []);
+    const { mergeSkill = 0, mergeAward = [] } = mergeRow(second) ?? {};
+    const skill = SkillModel.ins().records.getSkillNewById(mergeSkill);
+    this.view.m_skillTxt.text = skill ? `学会新技能：${skill.name}` : '';
+    showRewards(this.view.m_rewardList, mergeAward);
   }
 }
