@@ -184,6 +184,48 @@ test.each([429, 500, 502, 503])(
   },
 );
 
+test('files that fail hold up no file that the player waits for, and an outage costs few files', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  let isDown = true;
+  let running = 0;
+  let mostRunning = 0;
+  setFetching({
+    async bytes(address) {
+      running++;
+      mostRunning = Math.max(mostRunning, running);
+      await new Promise((done) => setTimeout(done, 50));
+      running--;
+      if (isDown && !address.startsWith('window')) throw new Error('503');
+      return new ArrayBuffer(0);
+    },
+    image: () => Promise.reject(new Error('none')),
+  });
+  const ends: Record<string, boolean> = {};
+  const load = (url: string, priority?: number) =>
+    Loader.load(url, { type: 'bytes', priority, done: (ok) => Object.assign(ends, { [url]: ok }) });
+  for (let i = 0; i < 200; i++) load(`outage ${i}`);
+  await vi.advanceTimersByTimeAsync(100);
+  for (let i = 0; i < 12; i++) load(`window ${i}`, LoadPriority.awaited);
+  await vi.advanceTimersByTimeAsync(120);
+  expect(Object.values(ends)).toEqual(Array(12).fill(true));
+  await vi.advanceTimersByTimeAsync(7800);
+  isDown = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([Object.values(ends).filter((ok) => !ok).length, Object.keys(ends).length]).toEqual([10, 212]);
+  expect(mostRunning).toBe(10);
+  // The player waits for a file that fails: the others are loaded during its pauses.
+  isDown = true;
+  load('broken', LoadPriority.awaited);
+  await vi.advanceTimersByTimeAsync(20);
+  load('window in the background');
+  await vi.advanceTimersByTimeAsync(100);
+  expect([ends.broken, ends['window in the background']]).toEqual([undefined, true]);
+  Loader.cancel('broken');
+  setFetching(null);
+  vi.useRealTimers();
+});
+
 test('awaited resources are loaded first and alone, then the newest requests', async () => {
   const asked: string[] = [];
   const came: (() => void)[] = [];

@@ -98,8 +98,6 @@ const MISSING_ANSWER_MS = 100;
 /** Pause before a picture that couldn't be loaded is requested again. It doubles each time. */
 const PICTURE_RETRY_MS = 4000;
 
-const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
-
 /** Whether the server has answered, but has no usable file. */
 const isNoFile = (error: unknown) => error instanceof MissingFileError || error instanceof SyntaxError;
 
@@ -132,7 +130,10 @@ class LoaderService {
   private readonly jobs = new Map<string, Job>();
   /** Jobs that haven't started. The last one in the list starts next. */
   private readonly queue: Job[] = [];
+  /** Number of requests that run now. */
   private running = 0;
+  /** Jobs that have failed and pause before their next try. */
+  private readonly paused = new Set<Job>();
   /** Jobs that the player waits for. */
   private readonly awaited = new Set<Job>();
   /** When each missing file may be requested again, by address, in milliseconds of the page's time. */
@@ -264,7 +265,7 @@ class LoaderService {
     job.priority = Math.min(job.priority, priority);
     this.jobs.set(url, job);
     if (job.priority === LoadPriority.awaited) this.awaited.add(job);
-    if (job.tries === 0) this.enqueue(job);
+    if (!existing || this.queue.includes(job)) this.enqueue(job);
     this.startJobs();
   }
 
@@ -280,6 +281,12 @@ class LoaderService {
       return;
     }
     if (place >= 0) queue.splice(place, 1);
+    this.enqueueFirst(job);
+  }
+
+  /** Lets a job start before all others of its priority. */
+  private enqueueFirst(job: Job): void {
+    const { queue } = this;
     queue.splice(queue.findLastIndex((other) => other.priority >= job.priority) + 1, 0, job);
   }
 
@@ -287,8 +294,7 @@ class LoaderService {
     while (this.running < this.parallel) {
       const job = this.queue.at(-1);
       if (!job) return;
-      // While the player waits, nothing else starts to load: on a slow connection he would wait even longer.
-      if (job.priority > LoadPriority.awaited && this.awaited.size > 0) return;
+      if (job.priority > LoadPriority.awaited && !this.canStartOthers()) return;
       this.queue.pop();
       if (job.cancelled) continue;
       if (isWanted(job)) void this.run(job);
@@ -296,34 +302,64 @@ class LoaderService {
     }
   }
 
-  /** Requests a file until it arrives. Gives up after some tries, or when nobody needs it any more. */
+  /** Whether files that the player doesn't wait for may start to load. */
+  private canStartOthers(): boolean {
+    // On a slow connection the player would wait even longer. A paused file doesn't need the connection.
+    const isLoadingAwaited = [...this.awaited].some((job) => !this.paused.has(job));
+    if (isLoadingAwaited) return false;
+    // Paused jobs keep their places. Otherwise all waiting files would try in vain while the server is down, and be lost.
+    return this.running + this.paused.size < this.parallel;
+  }
+
+  /** Requests a file once. */
   private async run(job: Job): Promise<void> {
     this.running++;
-    let resource: unknown;
-    let ok = false;
-    let canRetry = true;
-    while (!ok && canRetry && !job.cancelled && isWanted(job)) {
-      job.tries++;
-      try {
-        resource = await this.fetch(job);
-        ok = true;
-      } catch (error) {
-        const isMissing = isNoFile(error);
-        if (isMissing) this.markMissing(job.url);
-        // A missing file is requested only once more, at once and past the browser's cache.
-        canRetry = job.tries <= (isMissing ? 1 : this.retries);
-        if (!canRetry) console.warn(`could not load ${job.url}`, error);
-        else if (!isMissing) await pause(RETRY_PAUSE_MS * 3 ** (job.tries - 1));
-      }
-    }
-    this.running--;
-    if (job.cancelled) {
-      free(resource);
-    } else {
-      if (ok) this.loaded.set(job.url, resource);
-      this.finish(job, ok);
+    job.tries++;
+    try {
+      const resource = await this.fetch(job).finally(() => this.running--);
+      this.onLoaded(job, resource);
+    } catch (error) {
+      this.onFailure(job, error);
     }
     this.startJobs();
+  }
+
+  private onLoaded(job: Job, resource: unknown): void {
+    if (job.cancelled) {
+      free(resource);
+      return;
+    }
+    this.loaded.set(job.url, resource);
+    this.finish(job, true);
+  }
+
+  /** Requests the file again, unless it has failed too often. */
+  private onFailure(job: Job, error: unknown): void {
+    if (job.cancelled) return;
+    const isMissing = isNoFile(error);
+    if (isMissing) this.markMissing(job.url);
+    // A missing file is requested only once more, at once and past the browser's cache.
+    const canRetry = job.tries <= (isMissing ? 1 : this.retries);
+    if (!canRetry) {
+      console.warn(`could not load ${job.url}`, error);
+      this.finish(job, false);
+    } else if (isMissing) {
+      this.enqueueFirst(job);
+    } else {
+      this.pause(job);
+    }
+  }
+
+  /** Lets a job wait before its next try. Each pause is three times as long as the last one. */
+  private pause(job: Job): void {
+    this.paused.add(job);
+    const resume = () => {
+      // The job may have been cancelled.
+      if (!this.paused.delete(job)) return;
+      this.enqueueFirst(job);
+      this.startJobs();
+    };
+    setTimeout(resume, RETRY_PAUSE_MS * 3 ** (job.tries - 1));
   }
 
   /** Ends a job without a result. */
@@ -335,6 +371,7 @@ class LoaderService {
   private finish(job: Job, ok: boolean): void {
     this.jobs.delete(job.url);
     this.awaited.delete(job);
+    this.paused.delete(job);
     if (ok) this.missing.delete(job.url);
     if (!ok && !job.cancelled)
       for (const { owner, run } of this.errorListeners) runSafely(() => run.call(owner, job.url));
