@@ -1,12 +1,27 @@
-import { execFileSync } from 'node:child_process';
+import { execFileSync, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
 const PROGRAM_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The processor draws, so no graphics card is needed. */
+const BROWSER_OPTIONS = [
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--no-first-run',
+  '--mute-audio',
+];
 /** Milliseconds that a page with few frames waits before each frame. */
 const FRAME_DELAY = 90;
 
-/** The path of the installed browser; `null` if there is none. The variable CHROMIUM has precedence. */
-function findChromium(): string | null {
+/** The path of the installed browser. The variable CHROMIUM has precedence. Throws an error if there is none. */
+function findChromium(): string {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   for (const name of PROGRAM_NAMES) {
     try {
@@ -15,25 +30,29 @@ function findChromium(): string | null {
       // `which` fails for a program that isn't installed: try the next name.
     }
   }
-  return null;
+  throw new Error('No Chromium found: install it, or name it in the variable CHROMIUM.');
 }
 
-/** Starts the browser without a window. The processor draws, so no graphics card is needed. */
+/** Starts the browser without a window. */
 export async function openBrowser(): Promise<Browser> {
-  const executablePath = findChromium();
-  if (!executablePath) throw new Error('No Chromium found: install it, or name it in the variable CHROMIUM.');
-  return chromium.launch({
-    executablePath,
-    args: [
-      '--use-angle=swiftshader',
-      '--enable-unsafe-swiftshader',
-      '--disable-background-networking',
-      '--disable-component-update',
-      '--disable-sync',
-      '--no-first-run',
-      '--mute-audio',
-    ],
-  });
+  return chromium.launch({ executablePath: findChromium(), args: BROWSER_OPTIONS });
+}
+
+/**
+ * Opens a page in a new browser with an empty cache, as a player would. No tool watches the page: a watched page starts
+ * more slowly. Returns a function that closes the browser.
+ */
+export function openUnwatched(address: string): () => Promise<void> {
+  const profile = mkdtempSync(join(tmpdir(), 'browser-'));
+  const options = [...BROWSER_OPTIONS, '--headless', '--no-sandbox', `--user-data-dir=${profile}`];
+  const browser = spawn(findChromium(), [...options, address], { stdio: 'ignore' });
+  return async () => {
+    const exit = once(browser, 'exit');
+    browser.kill();
+    await exit;
+    // Other processes of the browser still write there for a moment.
+    await rm(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 });
+  };
 }
 
 /**

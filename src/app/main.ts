@@ -41,6 +41,12 @@ function configure(): void {
   WindowManager.ins().isToggle = false;
 }
 
+/** Requests the files of the login window first, because the player sees it first. */
+function requestLoginWindow(): void {
+  // If the native shell has chosen a server, it logs the player in without the window.
+  if (!Host.globals.currSeverName) Packages.load('Login', () => {});
+}
+
 const isServer = (entry: unknown): entry is ServerEntry =>
   Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
 
@@ -70,6 +76,7 @@ async function startStage(): Promise<void> {
 }
 
 configure();
+requestLoginWindow();
 await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
 Stage.root.addChild(Root);
 contribute();

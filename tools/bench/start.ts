@@ -3,6 +3,7 @@ import { build } from 'vite';
 import { addDriver } from '../client';
 import { type Loaded, Loading } from '../loading';
 import { serveBuilt } from '../serve';
+import { measureLogin } from './login';
 import type { StartWindow } from './startDriver';
 
 /** The longest times that are good enough, in milliseconds. */
@@ -78,8 +79,6 @@ async function findLargestDownload(page: Page, loading: Loading): Promise<Loaded
 interface Start {
   page: Page;
   loading: Loading;
-  /** Milliseconds until the login window was shown. */
-  loginTime: number;
   /** Milliseconds from the last click until the map was shown. */
   gameTime: number;
 }
@@ -90,7 +89,7 @@ async function startGame(context: BrowserContext, address: string, isSlow = fals
   const loading = new Loading(page);
   await page.goto(address, { waitUntil: 'commit' });
   await page.waitForFunction(() => 'start' in window);
-  const loginTime = await page.evaluate(() => (window as unknown as StartWindow).start.waitForLogin());
+  await page.evaluate(() => (window as unknown as StartWindow).start.waitForLogin());
   const account = `start${Date.now() % 1e6}`;
   await page.evaluate((name) => (window as unknown as StartWindow).start.prepareRole(name), account);
   if (isSlow) {
@@ -98,7 +97,7 @@ async function startGame(context: BrowserContext, address: string, isSlow = fals
     await devTools.send('Network.emulateNetworkConditions', SLOW_CONNECTION);
   }
   const gameTime = await page.evaluate(() => (window as unknown as StartWindow).start.enterGame());
-  return { page, loading, loginTime, gameTime };
+  return { page, loading, gameTime };
 }
 
 /** Opens a page with an empty cache. */
@@ -128,9 +127,9 @@ export async function measureStart(browser: Browser): Promise<void> {
   const gameTimes: number[] = [];
   try {
     for (let round = 1; round <= ROUNDS; round++) {
+      loginTimes.push(await measureLogin(address));
       const context = await openContext(browser);
-      const { page, loading, loginTime, gameTime } = await startGame(context, address);
-      loginTimes.push(loginTime);
+      const { page, loading, gameTime } = await startGame(context, address);
       gameTimes.push(gameTime);
       if (round === ROUNDS) {
         reportFirstDownload(await loading.take());

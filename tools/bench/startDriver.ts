@@ -93,3 +93,8 @@ const startDriver = {
 /** The client's page with this module. */
 export type StartWindow = Window & { start: typeof startDriver };
 Object.assign(window, { start: startDriver });
+
+// `login.ts` opens the page in a browser that no tool controls, and gives it an address for the result.
+const reportAddress = new URLSearchParams(location.search).get('report');
+if (reportAddress)
+  void startDriver.waitForLogin().then((time) => navigator.sendBeacon(`${reportAddress}/${time}`));
