@@ -411,12 +411,14 @@ export class OnHookManager extends BaseClass {
 
   private findNearest(): SceneUnit | null {
     const { assets } = BaseSceneManager;
-    return this.keepsToArea
+    const nearest = this.keepsToArea
       ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
       : assets.findNearObj(
           AnimaType.Monster,
           (unit) => !isSafe(unit) && (!this.purpose || this.purpose.admits(unit)),
         );
+    // In a siege, all monsters may be gates that the player's own guild holds.
+    return nearest && isProtected(nearest) ? null : nearest;
   }
 
   /** Sets `targetId` to the present target, if there is one, and returns the figure with that id. */

@@ -12,6 +12,7 @@ import { ZelAstar } from '../../grid/ZelAstar';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { SiegeWarModel } from '../../model/war/SiegeWarModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
@@ -153,6 +154,16 @@ describe('the search for a target', () => {
     expect([hook.isCanAttTarget(), target()]).toEqual([false, undefined]);
     wait(2);
     expect(target()).toBe(13);
+  });
+
+  it('leaves a gate alone when the player’s own guild has taken the city', () => {
+    const isOwnGate = vi.spyOn(SiegeWarModel.ins(), 'isOwnGate').mockReturnValue(false);
+    addMonster(13, 52, 50);
+    hook.start();
+    expect(target()).toBe(13);
+    isOwnGate.mockReturnValue(true);
+    wait(2);
+    expect([target(), hook.isKillMonster()]).toEqual([undefined, false]);
   });
 
   it('chooses the next monster when the target dies', () => {
