@@ -1,10 +1,12 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { addPackage } from '../../tests/markup';
 import { CopyType } from '../core/enums';
+import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
+import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, TextInput, UiWindow } from '../toolkit';
 import { expectUnasked, holdPopUps, isUsingWindow, stopUsingWindows, whenCalm } from './whenCalm';
@@ -24,14 +26,17 @@ const windows: Record<string, UiWindow> = {};
 /** Names of the pop-ups that are open. */
 const shown = () => Object.keys(windows).filter((name) => windows[name].isShowing);
 /** Puts a pop-up into the queue. When its turn comes, it opens only if `hasReason` returns true. */
-const queue = (name: string, { besideFights = false, hasReason = (): boolean => true } = {}) => {
+const queue = (
+  name: string,
+  { besideFights = false, isUrgent = false, hasReason = (): boolean => true } = {},
+) => {
   windows[name] ??= new TestWindow();
   const show = () => {
     if (!hasReason()) return null;
     windows[name].show();
     return windows[name];
   };
-  whenCalm({ owner: windows[name], view: VIEW, show, besideFights });
+  whenCalm({ owner: windows[name], view: VIEW, show, besideFights, isUrgent });
 };
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
@@ -65,12 +70,36 @@ test('pop-ups wait until no window is open, open one after the other, and are dr
   expect(shown()).toEqual(['gift']);
 });
 
+test('an urgent pop-up opens before those that wait already', () => {
+  for (const name of ['activity', 'gift']) queue(name);
+  queue('siege', { isUrgent: true });
+  const order = ['activity', 'siege', 'gift'].map((name) => {
+    const open = shown();
+    windows[name].hide();
+    wait(1);
+    return open;
+  });
+  expect(order).toEqual([['activity'], ['siege'], ['gift']]);
+});
+
 test('no pop-up opens during a boss fight', () => {
   const boss = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
   queue('activity');
   wait(2);
   expect(shown()).toEqual([]);
   boss.mockRestore();
+  wait(1);
+  expect(shown()).toEqual(['activity']);
+});
+
+test('no pop-up opens on the map of a world boss, where the result is about to open', () => {
+  const map = vi.spyOn(WorldBossModel.ins(), 'isWorldBossMap').mockReturnValue(true);
+  GConst.configLoadingOk = true;
+  queue('activity');
+  wait(2);
+  expect(shown()).toEqual([]);
+  map.mockRestore();
+  GConst.configLoadingOk = false;
   wait(1);
   expect(shown()).toEqual(['activity']);
 });

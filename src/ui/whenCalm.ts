@@ -5,6 +5,7 @@ import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
 import { type PointerInfo, runSafely, Stage, TextBridge } from '../engine';
+import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
 
@@ -28,6 +29,8 @@ interface PopUp {
   show: () => Shown | null | undefined;
   /** Whether the pop-up may open in dungeons and boss fights, too. */
   besideFights?: boolean;
+  /** Whether the pop-up opens before those that wait already. */
+  isUrgent?: boolean;
 }
 
 type OpenPopUp = PopUp & { shown: Shown };
@@ -39,8 +42,13 @@ const CHECK_MS = 1000;
 export const isReading = (): boolean =>
   GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
 
+/** Whether the player is on the map of a world boss. The result opens there a moment after the boss's death. */
+const isAtWorldBoss = (): boolean => GConst.configLoadingOk && WorldBossModel.ins().isWorldBossMap();
+
 const isFighting = (): boolean =>
-  CopyTypeModel.ins().isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
+  CopyTypeModel.ins().isInCopy() ||
+  isAtWorldBoss() ||
+  WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 
 /** The queue of pop-ups. It opens one at a time. */
 const queue = {
@@ -153,6 +161,7 @@ export function whenCalm(popUp: PopUp): void {
     const { waiting } = queue;
     const index = waiting.findIndex(({ owner }) => owner === popUp.owner);
     if (index >= 0) waiting[index] = popUp;
+    else if (popUp.isUrgent) waiting.unshift(popUp);
     else waiting.push(popUp);
     queue.update();
   });

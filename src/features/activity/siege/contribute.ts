@@ -70,9 +70,10 @@ function addSiegeMap(): void {
   });
 }
 
-/** A siege has begun: invites the player as soon as that doesn't disturb him. */
+/** A siege has begun: invites the player as soon as that doesn't disturb him. A siege lasts only a few minutes. */
 function invitePlayer(): void {
-  whenCalm({ owner: SiegeService.ins(), view: UI_SiegeWarfareNoticeView, show: openInvitation });
+  const owner = SiegeService.ins();
+  whenCalm({ owner, view: UI_SiegeWarfareNoticeView, show: openInvitation, isUrgent: true });
 }
 
 /**
@@ -103,5 +104,5 @@ function showResult(): void {
     resultWindow.open(SiegeWarModel.ins().getEnterGuildName());
     return resultWindow;
   };
-  whenCalm({ owner: siegeNews, view: UI_GuildWarResultView, show, besideFights: true });
+  whenCalm({ owner: siegeNews, view: UI_GuildWarResultView, show, besideFights: true, isUrgent: true });
 }
