@@ -74,8 +74,7 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
   /** Shows the activity that the opening data name, or the first one with a red dot, or else the first one. */
   private open(): void {
     const model = ServerStartActModel.ins();
-    this.activities = model.getTabList();
-    this.updateTabs();
+    this.showTabs(model.getTabList());
     const { requestedType, activities } = this;
     const preferred =
       requestedType > 0
@@ -115,8 +114,21 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
     this.shownPage = null;
   }
 
+  /** Updates the tabs and their red dots. If the shown activity is over, shows another one. */
   private updateTabs(): void {
-    this.view.m_tabList.numItems = this.activities.length;
+    const activities = ServerStartActModel.ins().getTabList();
+    const shownIndex = this.shownActivity ? activities.indexOf(this.shownActivity) : -1;
+    if (shownIndex < 0) {
+      this.open();
+      return;
+    }
+    this.showTabs(activities);
+    this.view.m_tabList.selectedIndex = shownIndex;
+  }
+
+  private showTabs(activities: readonly CommercialActivityRow[]): void {
+    this.activities = activities;
+    this.view.m_tabList.numItems = activities.length;
   }
 
   private showTab(index: number, item: UiObject): void {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -11,7 +12,7 @@ import type { FaBaoJJNode } from './FaBaoJJNode';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
 import { OpenServerService } from './OpenServerService';
-import { TabType } from './ServerStartActModel';
+import { ServerStartActModel, TabType } from './ServerStartActModel';
 import { ServerStartView } from './ServerStartView';
 
 /** Seconds of a day. */
@@ -59,6 +60,24 @@ it.each([
 ])('opens a tab: %s', (_name, data, index) => {
   const window = open(data);
   expect(window.view.m_tabList.selectedIndex).toBe(index);
+  window.hideImmediately();
+});
+
+it('shows another activity when the shown one is over, and keeps one that isn’t', () => {
+  const window = open({ tab: TabType.gifts });
+  const { m_tabList: tabs, m_c1: pages } = window.view;
+  const page = pages.selectedIndex;
+  const [ended, ...others] = ServerStartActModel.ins().getTabList();
+  const held = vi.spyOn(ServerStartActModel.ins(), 'getTabList').mockReturnValue(others);
+  const update = () => {
+    Observer.ins().notify(operationEvents.UPDATE_ACTIVITY_ICON);
+    Clock.step(50);
+  };
+  update();
+  expect([tabs.numItems, tabs.selectedIndex, pages.selectedIndex]).toEqual([others.length, 0, page]);
+  held.mockReturnValue([ended]);
+  update();
+  expect([tabs.numItems, tabs.selectedIndex, pages.selectedIndex === page]).toEqual([1, 0, false]);
   window.hideImmediately();
 });
 

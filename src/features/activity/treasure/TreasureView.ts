@@ -1,6 +1,7 @@
 import { singleton } from '../../../core/BaseClass';
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { serverDate } from '../../../core/serverDate';
 import { allUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
@@ -72,6 +73,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
     scope.on(TreasureEvent.UPDATA_TREASURE_LOG, this.showLog);
     scope.on(TreasureEvent.UPDATA_TREASURE, this.showState);
     scope.on(ItemEvent.GET_ITEM_CHANGE, this.showState);
+    scope.on(GameEvent.THE_DAY_UPDATE, this.showDate);
     this.showLog();
     this.showPrizes();
     this.showDate();
