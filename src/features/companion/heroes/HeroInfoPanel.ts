@@ -59,7 +59,9 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.hero.setData(isAlone ? null : first);
     this.m_huan.m_attValue1.text = `${sums.grow / 10_000}`;
     this.m_huan.visible = !isAlone && first !== null && starRow(first.id, first.star) !== undefined;
-    const isHighest = this.showLevel();
+    const { isHighest } = this;
+    this.showLevel();
+    for (const button of [this.m_useBtn, this.m_autoBtn]) button.grayed = isHighest;
     const growth = isHighest ? Growth.highestLevel : Growth.growing;
     this.m_c1.selectedIndex = isAlone ? Growth.alone : growth;
     this.m_c2.selectedIndex = sums.has ? 1 : 0;
@@ -104,16 +106,21 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_autoBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: true }));
   }
 
-  /** Shows the companions' level and experience. Returns whether there is no higher level. */
-  private showLevel(): boolean {
+  /** Whether the companions have the highest level. */
+  private get isHighest(): boolean {
+    const model = HeroModel.ins();
+    return model.getHeroLevelCfg(model.heroLv + 1) === undefined;
+  }
+
+  /** Shows the companions' level and experience. */
+  private showLevel(): void {
     const model = HeroModel.ins();
     const { heroLv: level, heroExp } = model;
     this.m_levelTxt.setVar('level', level);
     const needed = model.getHeroLevelCfg(level)?.exp ?? 0;
-    const isHighest = model.getHeroLevelCfg(level + 1) === undefined;
+    this.m_exp.visible = !this.isHighest;
     this.m_exp.max = Math.max(needed, 1);
-    this.m_exp.value = isHighest ? this.m_exp.max : heroExp;
-    return isHighest;
+    this.m_exp.value = heroExp;
   }
 
   private showAttribute(attribute: AttRow, cell: UI_HeroAttNode): void {
@@ -145,7 +152,9 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     const chosen = model.matersAry.find(([item]) => item === this.itemId);
     if (!chosen) return;
     const [item, exp] = chosen;
-    if (!model.isHeroCanLv()) {
+    if (this.isHighest) {
+      notices.tip('幻神已达最高等级');
+    } else if (!model.isHeroCanLv()) {
       notices.tip(model.lvStr);
     } else if (!hasItem(item)) {
       TipManager.ins().showObtainAlert(item);
