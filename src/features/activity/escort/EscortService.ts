@@ -122,7 +122,7 @@ export class EscortService extends BaseService {
     this.model.clearData();
     this.model.biaoCheResultInfo = { cart, result };
     this.hidePanel();
-    if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖人处领取剩余酬劳');
+    if (result === EscortResult.Lost) notices.tip('镖车未能送达，可到接镖人处领取剩余酬劳');
     if (kind === PAID_BY_NPC && result === EscortResult.Arrived) this.walkToNpc();
     else this.notify(BiaoCheEvents.SHOW_REWARD);
     this.askForCart();

@@ -29,7 +29,7 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
     const rewards = hasArrived ? row?.win : row?.fail;
     const extra = hasArrived ? row?.winadditional : row?.failadditional;
     view.m_c1.selectedIndex = hasArrived ? Page.arrived : Page.lost;
-    view.m_frame.title = hasArrived ? '镖车送达' : '镖车被劫';
+    view.m_frame.title = hasArrived ? '镖车送达' : '镖车未送达';
     showCartRewards(view.m_rewardList1, rewards ?? []);
     showCartRewards(view.m_extraRewardItem, extra ? [extra] : [], { canDouble: false });
     view.m_extraGetBtn.title = ` ${row?.Yuanbao ?? ''}元宝领取`;
