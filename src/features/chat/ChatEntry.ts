@@ -15,7 +15,7 @@ import { ChatEvent } from './ChatEvent';
 import { ChatModel } from './ChatModel';
 import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
-import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
+import { appendText, type ChatInput, type ChatTools, ToolPage } from './ChatTools';
 import { Draft } from './Draft';
 import { isOwnGroup, nameLookups } from './people';
 import { SChatInfo } from './SChatInfo';
@@ -112,9 +112,7 @@ export class ChatEntry implements ChatInput {
   // The window with emojis and items calls the next methods.
 
   append(text: string): void {
-    const { m_inputText: input } = this.view;
-    const hasRoom = input.maxLength === 0 || input.text.length + text.length <= input.maxLength;
-    if (hasRoom) input.text += text;
+    appendText(this.view.m_inputText, text);
   }
 
   replace(text: string): void {

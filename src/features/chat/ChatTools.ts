@@ -4,7 +4,14 @@ import { type UI_ChatQuickMsg, UI_ChatTools } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
-import { type Button, escapeMarkup, type ItemClick, Root, type UiObject } from '../../toolkit';
+import {
+  type Button,
+  escapeMarkup,
+  type ItemClick,
+  Root,
+  type TextInput,
+  type UiObject,
+} from '../../toolkit';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
@@ -26,6 +33,13 @@ export interface ChatInput {
   insertItem(item: SItem): void;
   /** Sends a message with the player's position. Returns false if the player can't write now. */
   sendPlace(text: string): boolean;
+}
+
+/** Adds a text at the end of an input field. If the field has no room for it, tells the player. */
+export function appendText(field: TextInput, text: string): void {
+  const hasRoom = field.maxLength === 0 || field.text.length + text.length <= field.maxLength;
+  if (hasRoom) field.text += text;
+  else notices.tip('输入框已满');
 }
 
 /**

@@ -1,5 +1,6 @@
 import { SkillGroupEnum } from '../../core/enums';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
+import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
 import { Panel } from '../../core/windows/Panel';
 import type { PointerInfo } from '../../engine';
@@ -107,13 +108,15 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
   private saveSkill(box: Button): void {
     const group = this.groupOf(box);
+    const isTicked = box.selected;
     const { autoSKills } = SettingModel.ins().data;
     if (SUMMONS.includes(group)) {
       const summon = box.selected ? findLearnedSummon() : undefined;
       for (const each of SUMMONS) autoSKills[each] = each === summon ? 1 : 0;
     } else autoSKills[group] = box.selected ? 1 : 0;
-    // The plain attack can't be switched off: its box is ticked again.
+    // The plain attack can't be switched off, and a summoning skill that isn't learned can't be switched on.
     box.selected = isUsed(group);
+    if (box.selected !== isTicked) notices.tip(isTicked ? '尚未学会召唤技能' : '普通攻击不能关闭');
     AssistSettingManager.ins().savaCookie();
   }
 

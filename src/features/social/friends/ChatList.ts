@@ -8,7 +8,7 @@ import type { SItem } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
-import { type ChatInput, type ChatTools, ToolPage } from '../../chat/ChatTools';
+import { appendText, type ChatInput, type ChatTools, ToolPage } from '../../chat/ChatTools';
 import { Draft } from '../../chat/Draft';
 import { SendRules } from '../../chat/SendRules';
 import { showChatLine } from './chatLine';
@@ -72,8 +72,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   // The window with emojis and items calls the next methods to change the text in the input field.
 
   append(text: string): void {
-    const { m_input: input } = this;
-    if (input.maxLength === 0 || input.text.length + text.length <= input.maxLength) input.text += text;
+    appendText(this.m_input, text);
   }
 
   replace(text: string): void {
