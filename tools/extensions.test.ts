@@ -17,7 +17,7 @@ it('each class that extends a component is bound to it, and the types know each 
   const find = (pattern: RegExp) => {
     const pairs = sources.flatMap((source) =>
       [...source.matchAll(pattern)]
-        .filter(([, binder, extension]) => binder.startsWith('UI_') && binder !== extension)
+        .filter(([, binder, extension]) => binder !== 'URL' && binder !== extension)
         .map(([, binder, extension]) => `${addressOf(binder, source)}: ${extension}`),
     );
     return [...new Set(pairs)].sort();

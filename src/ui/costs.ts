@@ -13,7 +13,7 @@ import { TipManager } from './tips/TipManager';
 
 /** A cell that shows an item and how many of it are needed. */
 interface CostCell {
-  readonly m_item: UiObject;
+  readonly m_item: ItemGrid | ItemBigGrid;
   readonly m_numTxt: TextField;
 }
 
@@ -91,7 +91,7 @@ export function showNeed(field: TextField, cost: Cost, look: CostLook = {}): voi
 
 /** Shows an item that is needed, with its number. */
 export function showCost(cell: CostCell, cost: Cost, look?: CostLook): void {
-  (cell.m_item as ItemGrid | ItemBigGrid).setData(itemOf(cost[0]));
+  cell.m_item.setData(itemOf(cost[0]));
   showNeed(cell.m_numTxt, cost, look);
 }
 

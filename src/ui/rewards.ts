@@ -8,9 +8,11 @@ import type { ItemGrid } from './cells/ItemGrid';
 import type { ItemHasNameGrid } from './cells/ItemHasNameGrid';
 
 /** Lists rewards in item cells. A click on a cell shows the item's tip. */
-export function showRewards(list: List, rewards: readonly Reward[] = []): void {
-  list.itemRenderer = (i, cell) =>
-    (cell as ItemGrid | ItemBigGrid | ItemHasNameGrid).setData(itemOf(...rewards[i]));
+export function showRewards(
+  list: List<ItemGrid | ItemBigGrid | ItemHasNameGrid>,
+  rewards: readonly Reward[] = [],
+): void {
+  list.itemRenderer = (i, cell) => cell.setData(itemOf(...rewards[i]));
   list.numItems = rewards.length;
 }
 

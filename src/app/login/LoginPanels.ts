@@ -16,7 +16,7 @@ export class SeleServerPanel extends UI_SeleServerView {
   }
 
   protected override onConstruct(): void {
-    this.m_serverList.itemRenderer = (i, item) => this.renderServer(i, item as UI_ServerItem);
+    this.m_serverList.itemRenderer = (i, item) => this.renderServer(i, item);
     this.m_serverList.listen('clickItem', this, ({ item }: ItemClick) => {
       this.onSelect(item.text);
       this.onHide();

@@ -44,11 +44,11 @@ export class LoginView extends EntranceView<UI_LoginView> {
   }
 
   private get servers(): SeleServerPanel {
-    return this.view.m_serverList as SeleServerPanel;
+    return this.view.m_serverList;
   }
 
   private get notice(): NoticePanel {
-    return this.view.m_notice as NoticePanel;
+    return this.view.m_notice;
   }
 
   override InitUI(): void {

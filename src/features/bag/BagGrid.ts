@@ -7,7 +7,6 @@ import type { SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { onGoodCanSell } from '../../model/trade/market';
 import type { List } from '../../toolkit';
-import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { DoubleClick } from '../../ui/DoubleClick';
 import { useByDoubleClick } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
@@ -36,11 +35,11 @@ export class BagGrid {
 
   /** `getSide` returns the panel beside the items; null for none. */
   constructor(
-    private readonly list: List,
+    private readonly list: List<UI_bagItem>,
     private readonly getSide: () => Side | null,
   ) {
-    list.itemRenderer = (i, cell) => this.showCell(i + 1, cell as UI_bagItem);
-    list.listen('clickItem', this, ({ index, item }) => this.onItemClick(index + 1, item as UI_bagItem));
+    list.itemRenderer = (i, cell) => this.showCell(i + 1, cell);
+    list.listen('clickItem', this, ({ index, item }) => this.onItemClick(index + 1, item));
   }
 
   update(): void {
@@ -65,7 +64,7 @@ export class BagGrid {
   private showCell(slot: number, view: UI_bagItem): void {
     const item = itemAt(slot);
     const row = item?.getLocalInfo;
-    const cell = view.m_item as ItemBigGrid;
+    const cell = view.m_item;
     const job = item?.itemJob ?? 0;
     view.m_c1.selectedIndex = 0;
     view.m_myjob.visible = row?.type === 1 && job > 0 && job !== RoleModel.ins().info.job;

@@ -138,15 +138,15 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   private get role(): RolePnl {
-    return this.view.m_rolePanel as RolePnl;
+    return this.view.m_rolePanel;
   }
 
   private get storage(): StoragePnl {
-    return this.view.m_storagePnl as StoragePnl;
+    return this.view.m_storagePnl;
   }
 
   private get summon(): HaunShengPanel {
-    return this.view.m_huan as HaunShengPanel;
+    return this.view.m_huan;
   }
 
   /** Whether the tab with the summon slots is open. */

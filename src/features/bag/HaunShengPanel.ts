@@ -9,7 +9,6 @@ import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
 import type { UiObject } from '../../toolkit';
-import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
 import { HuanModel, type HuanshenPositionRow } from '../companion/summon/HuanModel';
@@ -76,8 +75,8 @@ export class HaunShengPanel extends UI_HaunShengPanel {
 
   private bind(): void {
     this.isInit = true;
-    this.m_haunList.itemRenderer = (i, node) => this.showSlot(node as HuanFuNode, this.huanAry[i]);
-    this.m_goodList.itemRenderer = (i, cell) => this.showTalisman(cell as UI_bagItem, this.huanBag[i]);
+    this.m_haunList.itemRenderer = (i, node) => this.showSlot(node, this.huanAry[i]);
+    this.m_goodList.itemRenderer = (i, cell) => this.showTalisman(cell, this.huanBag[i]);
     this.m_goodList.listen('clickItem', this, ({ index }) => this.onTalisman(this.huanBag[index]));
     Observer.ins().register(GameEvent.UPDATE_PRIVILEGE_CARD, this, () => HuanService.ins().askForSlots());
   }
@@ -93,7 +92,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
   }
 
   private showTalisman(view: UI_bagItem, item: SItem | undefined): void {
-    const cell = view.m_item as ItemBigGrid;
+    const cell = view.m_item;
     cell.isShowClickTips = false;
     view.m_myjob.visible = false;
     view.m_c1.selectedIndex = item && this.currPos ? PUT_PAGE : 0;
@@ -105,7 +104,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
   private chooseFor(slot: HuanshenPositionRow | null): void {
     this.currPos = slot;
     for (const [i, row] of this.huanAry.entries()) {
-      const node = this.m_haunList.getItem(i) as HuanFuNode | null;
+      const node = this.m_haunList.getItem(i);
       if (node) node.m_c2.selectedIndex = row === slot ? 1 : 0;
     }
     this.upGoodList();

@@ -1,11 +1,10 @@
 import { UI_RecRewardNode } from '../../gen/Bag';
 import { itemOf } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 
 /** A reward in a list: an item and how many of it the player gets. */
 export class RecRewardNode extends UI_RecRewardNode {
   setData(configId: number, count: number): void {
-    (this.m_item as ItemBigGrid).setData(itemOf(configId), 0, -1);
+    this.m_item.setData(itemOf(configId), 0, -1);
     this.m_valueTxt.text = `${count}`;
   }
 }

@@ -68,7 +68,7 @@ export class RolePnl extends UI_RolePnl {
     this.equips.initEquip();
     linkToWindow(this.m_yaoShuangBtn, GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
     linkToWindow(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
-    this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button as UI_TabEquipBtn);
+    this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button);
     this.m_rongList.itemRenderer = (i, button) => {
       button.grayed = !RongHunModel.ins().isRongByIdx(this.rongAry[i].subtype);
     };
@@ -124,7 +124,7 @@ export class RolePnl extends UI_RolePnl {
   }
 
   get equips(): BagEquipsPnl {
-    return this.m_EquipsPnl as BagEquipsPnl;
+    return this.m_EquipsPnl;
   }
 
   protected override onConstruct(): void {

@@ -15,7 +15,7 @@ export class StoragePnl extends UI_StoragePnl {
   private readonly scope = new Scope(this);
 
   initPanel(): void {
-    this.m_listItem.itemRenderer = (i, cell) => this.showCell(i + 1, cell as ItemBigGrid);
+    this.m_listItem.itemRenderer = (i, cell) => this.showCell(i + 1, cell);
     this.m_listItem.listen('clickItem', this, ({ index }) => this.onItemClick(index + 1));
     this.m_btnRefresh.onClick(this, () => ItemService.ins().reqSortItem(BagModel.ID_STORE));
     ItemService.ins().reqItemExpandStorageInfo();

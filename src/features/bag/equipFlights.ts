@@ -32,7 +32,7 @@ const expected = new Map<number, number>();
 const waiting = new Map<number, ItemBigGrid>();
 
 function makeIcon(configId: number): ItemBigGrid | null {
-  const icon = UI_ItemBigSkin.createInstance() as ItemBigGrid | null;
+  const icon = UI_ItemBigSkin.createInstance();
   if (!icon) return null;
   icon.touchable = false;
   icon.setData(itemOf(configId), 0, 0);

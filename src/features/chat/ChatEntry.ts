@@ -232,7 +232,7 @@ export class ChatEntry implements ChatInput {
     const { m_inputText: input } = this.view;
     if (!isOwnGroup(this.shownChannel) || !input.text.endsWith('@')) return;
     input.blur();
-    this.people ??= UI_ChatPlayerAlert.createInstance() as ChatPlayerAlert | null;
+    this.people ??= UI_ChatPlayerAlert.createInstance();
     const onChosen = (name: string) => {
       this.addMention(name);
       input.focus();
@@ -242,7 +242,7 @@ export class ChatEntry implements ChatInput {
 
   private toggleTools(): void {
     if (!this.tools) {
-      this.tools = UI_ChatTools.createInstance() as ChatTools | null;
+      this.tools = UI_ChatTools.createInstance();
       this.tools?.initPanel(this);
     }
     const { x } = this.view.toStage(TOOLS.x, 0);

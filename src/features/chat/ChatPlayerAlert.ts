@@ -1,6 +1,6 @@
 import { notices } from '../../core/notices';
 import { type UI_ChatHeadNode, UI_ChatPlayerAlert } from '../../gen/Main';
-import { type ItemClick, Root, type UiObject } from '../../toolkit';
+import { type ItemClick, Root } from '../../toolkit';
 import { showHead } from '../../ui/exhibits/playerHead';
 import { audiences, type Person } from './people';
 
@@ -64,8 +64,7 @@ export class ChatPlayerAlert extends UI_ChatPlayerAlert {
     if (!this.m_input.text) this.refresh();
   }
 
-  private showPerson(index: number, cell: UiObject): void {
-    const row = cell as UI_ChatHeadNode;
+  private showPerson(index: number, row: UI_ChatHeadNode): void {
     const person = this.people[index];
     row.m_name.text = person.name;
     row.m_level.text = `${person.level}级`;

@@ -4,14 +4,7 @@ import { type UI_ChatQuickMsg, UI_ChatTools } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
-import {
-  type Button,
-  escapeMarkup,
-  type ItemClick,
-  Root,
-  type TextInput,
-  type UiObject,
-} from '../../toolkit';
+import { escapeMarkup, type ItemClick, Root, type TextInput, type UiObject } from '../../toolkit';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
@@ -61,7 +54,7 @@ export class ChatTools extends UI_ChatTools {
     };
     this.m_faceList.listen('clickItem', this, ({ index }) => input.append(Chat.faceCode(index + 1)));
     this.m_faceList.numItems = Chat.FACES;
-    this.m_itemList.itemRenderer = (i, cell) => showItem(cell as ItemGrid, this.items[i]);
+    this.m_itemList.itemRenderer = (i, cell) => showItem(cell, this.items[i]);
     this.m_itemList.listen('clickItem', this, ({ index }) => input.insertItem(this.items[index]));
     this.m_quickList.renderOwner = this;
     this.m_quickList.itemRenderer = this.showText;
@@ -100,8 +93,7 @@ export class ChatTools extends UI_ChatTools {
     if (page === ToolPage.history || page === ToolPage.phrases) this.m_quickList.numItems = this.texts.length;
   }
 
-  private showText(index: number, cell: UiObject): void {
-    const row = cell as UI_ChatQuickMsg;
+  private showText(index: number, row: UI_ChatQuickMsg): void {
     const isPhrase = this.m_c1.selectedIndex === ToolPage.phrases;
     const text = this.texts[index];
     row.data = text;
@@ -129,8 +121,7 @@ export class ChatTools extends UI_ChatTools {
   }
 
   /** Puts the clicked text into the input field. */
-  private useText({ item }: ItemClick): void {
-    const row = item as UI_ChatQuickMsg & Button;
+  private useText({ item: row }: ItemClick<UI_ChatQuickMsg>): void {
     if (row.m_c1.selectedIndex !== Row.editing) this.input.replace(`${row.data}`);
   }
 

@@ -66,7 +66,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
   override InitUI(): void {
     const { view } = this;
     view.m_list.renderOwner = this;
-    view.m_list.itemRenderer = (i, cell) => this.fillLine(cell as ChatItemNode, this.lines[i]);
+    view.m_list.itemRenderer = (i, cell) => this.fillLine(cell, this.lines[i]);
     view.m_list.listen('scroll', this, this.onScroll);
     view.m_tab.listen('change', this, this.onTab);
     view.m_btnClose.onClick(this, this.hide);

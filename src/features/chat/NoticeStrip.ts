@@ -30,7 +30,7 @@ export class NoticeStrip {
     const { m_noBtn: handle, m_list: list } = strip;
     this.height = strip.height;
     this.handleY = handle.y;
-    list.itemRenderer = (i, cell) => frame.fill(cell as ChatItemNode, this.notices[i]);
+    list.itemRenderer = (i, cell) => frame.fill(cell, this.notices[i]);
     handle.draggable = true;
     handle.dragBounds = { x: handle.x, y: this.handleY, width: handle.width, height: MAX_PULL };
     handle.listen('drag', this, this.stretch);

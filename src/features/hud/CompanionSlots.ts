@@ -17,8 +17,8 @@ export class CompanionSlots {
   /** Numbers of the visible slots. */
   private slots: number[] = [];
 
-  constructor(private readonly list: List) {
-    list.itemRenderer = (i, cell) => this.showSlot(this.slots[i], cell as SkillGrid);
+  constructor(private readonly list: List<SkillGrid>) {
+    list.itemRenderer = (i, cell) => this.showSlot(this.slots[i], cell);
   }
 
   show(): void {

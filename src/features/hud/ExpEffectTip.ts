@@ -12,7 +12,7 @@ export class ExpEffectTip extends UI_ExpEffect {
 
   /** Returns a text object that isn't in use. */
   static getPools(): ExpEffectTip | null {
-    return ExpEffectTip.pool.pop() ?? (UI_ExpEffect.createInstance() as ExpEffectTip | null);
+    return ExpEffectTip.pool.pop() ?? UI_ExpEffect.createInstance();
   }
 
   /** Removes the text from the screen, so that `getPools` can return it again. */

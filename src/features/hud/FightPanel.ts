@@ -26,7 +26,6 @@ import { attackTarget } from '../../play/battle/attackRules';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { HuanModel } from '../companion/summon/HuanModel';
-import type { SkillQuickView } from '../skill/bar/SkillQuickView';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { MainTaskManager } from '../task/MainTaskManager';
@@ -51,7 +50,6 @@ const SUMMON_TAB = 2;
  * windows).
  */
 export class FightPanel extends UI_Fight {
-  declare readonly m_skillCon: SkillQuickView;
   private menu!: FunctionMenu;
   private plans!: PlanTabs;
   private companions!: CompanionSlots;

@@ -14,7 +14,6 @@ import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
 import { TeamModel } from '../../model/team/TeamModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import type { Rocker } from '../../play/input/Rocker';
 import { GameMessage } from '../messages/GameMessage';
 import { AttributeStrip } from './AttributeStrip';
 import { DragonSigns } from './DragonSigns';
@@ -190,7 +189,7 @@ export class GameMainView extends MainViewParts {
   private upPos(): void {
     this.publishPlaces();
     this.menu.upExp();
-    (this.view.m_rocker as Rocker).resetPos(this.menu.x);
+    this.view.m_rocker.resetPos(this.menu.x);
   }
 
   /** Stores the positions of some buttons, because other features let pictures fly there. */

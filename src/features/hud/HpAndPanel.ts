@@ -23,14 +23,13 @@ import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
-import type { ItemClick, UiObject } from '../../toolkit';
+import type { ItemClick } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
 import { DigMineModel } from '../activity/mines/DigMineModel';
 import { ChatEvent } from '../chat/ChatEvent';
 import { ChatModel } from '../chat/ChatModel';
 import { followChatLink } from '../chat/chatLinks';
 import type { QuickItemButton } from './QuickItemButton';
-import type { QuickItemCdButton } from './QuickItemCdButton';
 import { RequestIcons } from './RequestIcons';
 import { ReturnGuide } from './ReturnGuide';
 
@@ -145,18 +144,17 @@ export class HpAndPanel extends UI_HpAndShop {
 
   /** Id of the item on the first button; 0 for none. */
   private get firstQuickItem(): number {
-    return (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0;
+    return this.m_popList.getItem(0)?.currDataId ?? 0;
   }
 
-  private showQuickItem(index: number, cell: UiObject): void {
+  private showQuickItem(index: number, cell: QuickItemButton): void {
     const key = QuickSlots.ins().getQuicKeyByKeyStr(SkillModel.ins().popQuickAry[index].toUpperCase());
-    if (key) (cell as QuickItemButton).setData(key);
+    if (key) cell.setData(key);
   }
 
   /** The button uses the item itself. This function opens the shop if the player has no more such items. */
-  private onQuickItem({ item }: ItemClick): void {
+  private onQuickItem({ item: { currDataId } }: ItemClick<QuickItemButton>): void {
     this.returnGuide?.showNextStep();
-    const { currDataId } = item as QuickItemButton;
     if (currDataId <= 0 || BagModel.ins().getItemCount(currDataId) > 0) return;
     notices.tip(Lang.get('buyTips1'));
     ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
@@ -168,7 +166,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private changeCompanionMode(): void {
-    const button = this.m_heroBtn as QuickItemCdButton;
+    const button = this.m_heroBtn;
     if (button.isCding) return;
     HeroService.ins().setMode(HeroModel.ins().getNextHeroState());
     button.playCD();

@@ -37,15 +37,15 @@ function findRow<Row extends UiObject>(
  */
 export abstract class MainViewParts extends BaseView<UI_MainView> {
   get fight(): FightPanel {
-    return this.view.m_fight as FightPanel;
+    return this.view.m_fight;
   }
 
   get task(): TaskQuickPanel {
-    return this.view.m_task as TaskQuickPanel;
+    return this.view.m_task;
   }
 
   get menu(): HpAndPanel {
-    return this.view.m_menu as HpAndPanel;
+    return this.view.m_menu;
   }
 
   // The arrows of guides point at the objects that the next methods return.

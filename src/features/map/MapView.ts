@@ -56,7 +56,7 @@ export class MapView extends BaseView<UI_MapView> {
     const { view } = this;
     view.m_bigmap.mask = view.m_mask1;
     view.m_list.listen('clickItem', this, this.onGroupClick);
-    view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item as UI_YSBossCell);
+    view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item);
     view.m_lootList.listen('clickItem', this, ({ index }) => this.goToLoot(index));
     view.m_npcBtn.onClick(this, () => this.togglePlaceList(PlaceKind.npcs));
     view.m_portBtn.onClick(this, () => this.togglePlaceList(PlaceKind.portals));
@@ -156,7 +156,7 @@ export class MapView extends BaseView<UI_MapView> {
     if (npcs) groups.push(new TreeData('地图NPC', npcs));
     if (portals) groups.push(new TreeData('传送点', portals));
     list.itemRenderer = (index, item) => {
-      (item as TabButton004).datas = groups[index];
+      item.datas = groups[index];
     };
     list.numItems = groups.length;
     list.resizeToFit();

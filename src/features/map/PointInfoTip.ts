@@ -22,7 +22,7 @@ export class PointInfoTip extends BaseView<UI_PointInfoTip> {
     const { m_list: list, m_closeButton, m_winFrame } = this.view;
     m_closeButton.onClick(this, this.hide);
     m_winFrame.m_closeButton.visible = false;
-    list.itemRenderer = (index, item) => this.showPlace(index, item as UI_GMItemBtn);
+    list.itemRenderer = (index, item) => this.showPlace(index, item);
     list.listen('clickItem', this, ({ index }) => this.goTo(this.places[index]));
   }
 

@@ -9,7 +9,6 @@ import { SItem } from '../../model/item/SItem';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { ShopModel, type ShopOffer } from '../../model/trade/ShopModel';
 import { ShopService } from '../../model/trade/ShopService';
-import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showNeed } from '../../ui/costs';
 
 /** The `costType` of offers that cost gold. All others cost ingots. */
@@ -29,8 +28,7 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (index, item) =>
-      this.showItem(SkillModel.ins().popAry[index], item as UI_ShopItem);
+    this.view.m_list.itemRenderer = (index, item) => this.showItem(SkillModel.ins().popAry[index], item);
   }
 
   override onShown(): void {
@@ -43,7 +41,7 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
 
   private showItem(itemId: number, row: UI_ShopItem): void {
     const item = Object.assign(new SItem(), { configId: itemId, num: 1, containerId: -1 });
-    (row.m_item as ItemBigGrid).setData(item, 0, -1);
+    row.m_item.setData(item, 0, -1);
     row.m_nameTxt.text = ConfigData.ins().ItemCfg[itemId]?.name1 ?? '';
     row.m_numTxt.text = `${BagModel.ins().getItemCount(itemId)}`;
     const offer = ShopModel.ins().getShopByItemID(itemId);

@@ -47,7 +47,7 @@ export class TabButton004 extends UI_TabButton004 {
 
   protected override onConstruct(): void {
     this.closedHeight = this.height;
-    this.m_list.itemRenderer = (index, item) => this.showPlace(index, item as UI_MapPlace);
+    this.m_list.itemRenderer = (index, item) => this.showPlace(index, item);
   }
 
   private showPlace(index: number, row: UI_MapPlace & UiObject): void {

@@ -119,7 +119,7 @@ export class GameMessage extends FlyLayer {
    * of the new piece.
    */
   showEquipAlert(slot: number): void {
-    this.equipList ??= UI_EquipListAlert.createInstance() as EquipListAlert | null;
+    this.equipList ??= UI_EquipListAlert.createInstance();
     const { equipList } = this;
     if (!equipList) return;
     const isFresh = !equipList.parent;
@@ -165,7 +165,7 @@ export class GameMessage extends FlyLayer {
   }
 
   private showCentre(text: string): void {
-    const view = UI_flyText.createInstance() as FlyTextView | null;
+    const view = UI_flyText.createInstance();
     if (!view) return;
     view.setText(GameTextLink.itemReplace(`<font size='18' color='#ddccaa'>${text}</font>`));
     this.centerMidd.push(view);

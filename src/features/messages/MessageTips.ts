@@ -20,7 +20,7 @@ export class MessageTips extends UI_MessageTip {
 
   /** Returns a message object that isn't in use. `milliseconds` is how long the message will be shown. */
   static getPools(milliseconds = 6000): MessageTips | null {
-    const tip = MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
+    const tip = MessageTips.pools.pop() ?? UI_MessageTip.createInstance();
     if (tip) tip.showTime = milliseconds;
     return tip;
   }

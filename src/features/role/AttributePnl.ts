@@ -102,10 +102,10 @@ declare module '../../toolkit/Extensions' {
 }
 
 /** Fills a list and makes it as high as its rows. */
-function fillList(list: List, lines: readonly Line[]): void {
+function fillList(list: List<UI_AttributeItem>, lines: readonly Line[]): void {
   list.itemRenderer = (i, cell) => {
     const { label, value } = lines[i];
-    const item = cell as UI_AttributeItem;
+    const item = cell;
     item.m_name1.title = label;
     item.m_value.text = value || '0';
     item.m_name1.setClick(list, () => showTip(label));

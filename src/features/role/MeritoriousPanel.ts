@@ -10,7 +10,6 @@ import { ItemEvent } from '../../model/item/events';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
 import type { TextField } from '../../toolkit';
-import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showCost, showNeed } from '../../ui/costs';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { showPictureOrText } from '../../ui/showPictureOrText';
@@ -44,7 +43,7 @@ export class MeritoriousPanel extends UI_RankView {
   protected override onConstruct(): void {
     this.figure = new UiEffect(this.m_model);
     this.m_btnUpgrade.onClick(this, this.upgrade);
-    (this.m_icon2 as ItemBigGrid).setData(itemOf(ItemConst.JIN_BI));
+    this.m_icon2.setData(itemOf(ItemConst.JIN_BI));
   }
 
   show(): void {

@@ -13,11 +13,11 @@ export class RoleProPanel extends UI_proView {
   private isReady = false;
 
   private get figure(): RolePnl {
-    return this.m_rolePanel as RolePnl;
+    return this.m_rolePanel;
   }
 
   private get attributes(): AttributePnl {
-    return this.m_AttributePnl as AttributePnl;
+    return this.m_AttributePnl;
   }
 
   show(): void {

@@ -56,16 +56,16 @@ export class RoleView extends BaseView<UI_RoleView> {
   override InitUI(): void {
     const { m_c2, m_tab1, m_tab2, m_proView, m_rankView, m_fashionView } = this.view;
     this.tabs = new Tabs(m_c2, [
-      { page: m_proView as RoleProPanel },
+      { page: m_proView },
       {
-        page: m_rankView as MeritoriousPanel,
+        page: m_rankView,
         button: m_tab1,
         isOpen: byRule(ID, RANK_RULE),
         isHidden: true,
         red: RedGroupEnum.RoleRank,
       },
       {
-        page: m_fashionView as FashionTitleView,
+        page: m_fashionView,
         button: m_tab2,
         isOpen: byRule(ID, FASHION_RULE),
         isHidden: true,

@@ -4,7 +4,7 @@ import type { PointerInfo } from '../../engine';
 import { type UI_Component1, UI_PickView } from '../../gen/AssistWindow';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { SettingModel } from '../../model/settings/SettingModel';
-import type { Button, UiObject } from '../../toolkit';
+import type { Button } from '../../toolkit';
 import { type AssistPickRow, EQUIPMENT } from './AssistPickRow';
 import { findClicked, saveSettings, showSettings } from './controls';
 
@@ -20,7 +20,7 @@ export class AssistPickPanel extends Panel(UI_PickView) {
 
   /** The window with the items of one kind. */
   private get itemWindow(): AssistPickRow {
-    return this.m_subView as AssistPickRow;
+    return this.m_subView;
   }
 
   /** What a click on a control does, by the control's name in the layout. */
@@ -53,8 +53,7 @@ export class AssistPickPanel extends Panel(UI_PickView) {
     this.onClick(this, this.onAnyClick);
   }
 
-  private showType(index: number, cell: UiObject): void {
-    const row = cell as UI_Component1;
+  private showType(index: number, row: UI_Component1): void {
     const model = SettingModel.ins();
     const type = this.types[index];
     const [showsNames, isPicked] = model.pickSetsType.get(type) ?? [0, 0];

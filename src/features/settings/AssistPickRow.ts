@@ -3,7 +3,6 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { Scope } from '../../core/Scope';
 import { UI_Component2, type UI_Component3 } from '../../gen/AssistWindow';
 import { SettingModel } from '../../model/settings/SettingModel';
-import type { UiObject } from '../../toolkit';
 
 /** The kind for equipment. Its list has one row for each required level, not one for each piece. */
 export const EQUIPMENT = 1;
@@ -50,8 +49,7 @@ export class AssistPickRow extends UI_Component2 {
     this.m_list.refresh();
   }
 
-  private showItem(index: number, cell: UiObject): void {
-    const row = cell as UI_Component3;
+  private showItem(index: number, row: UI_Component3): void {
     const { entry, name1, requiredlevel } = this.rows[index];
     const [showsName, isPicked] = SettingModel.ins().pickSetsItem.get(entry) ?? [1, 1];
     row.m_lbName.text = this.type === EQUIPMENT ? `${requiredlevel}级装备` : name1;

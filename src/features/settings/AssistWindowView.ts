@@ -43,9 +43,9 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
     const { view } = this;
     view.m_btnOut.onClick(this, this.askToLogOut);
     this.tabs = new Tabs(view.m_c1, [
-      { page: view.m_panel1 as AssistFightPanel },
-      { page: view.m_panel2 as AssistPickPanel },
-      { page: view.m_panel3 as AssistBasicPanel },
+      { page: view.m_panel1 },
+      { page: view.m_panel2 },
+      { page: view.m_panel3 },
     ]);
     view.onClick(this, (info) => info.stop());
   }

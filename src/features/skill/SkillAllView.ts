@@ -28,11 +28,11 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
   }
 
   private get learning(): SkillLearnPanel {
-    return this.view.m_skillPanel as SkillLearnPanel;
+    return this.view.m_skillPanel;
   }
 
   private get plans(): SkillSetPanel {
-    return this.view.m_setPanel as SkillSetPanel;
+    return this.view.m_setPanel;
   }
 
   override InitUI(): void {

@@ -5,7 +5,6 @@ import { type UI_JueSkillMc, UI_SkillAwakenAlert } from '../../gen/Skill';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TipManager } from '../../ui/tips/TipManager';
 import { bindSkillWindows } from './SkillBinderEx';
-import type { SkillSetSlot } from './SkillSetSlot';
 
 /** Milliseconds before the first part appears. */
 const START_MS = 100;
@@ -69,7 +68,7 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     const level = id - row.initSkill + 1;
     pane.m_nameTxt.text = row.name;
     pane.m_levelTxt.text = `${level}级`;
-    (pane.m_skill as SkillSetSlot).setSkillId(id);
+    pane.m_skill.setSkillId(id);
     pane.m_skill.setClick(this, () => TipManager.ins().showSkillTip(id, level));
   }
 }

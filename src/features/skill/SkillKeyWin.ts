@@ -9,7 +9,6 @@ import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
 import { SkillService } from '../../model/skill/SkillService';
 import { OF_COMPANIONS, type SkillsRow } from '../../model/skill/skillTables';
-import type { UiObject } from '../../toolkit';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
 
@@ -59,8 +58,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
 
   override InitUI(): void {
     this.setCloseButton(this.view.m_frame.getChild('closeButton'));
-    this.view.m_list.itemRenderer = (i: number, cell: UiObject) =>
-      (cell as SkillTuiJianBtn).setData(this.rows[i]);
+    this.view.m_list.itemRenderer = (i: number, cell: SkillTuiJianBtn) => cell.setData(this.rows[i]);
     this.view.m_sureBtn.onClick(this, this.use);
     this.center(true);
   }

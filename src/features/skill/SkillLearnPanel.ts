@@ -4,9 +4,7 @@ import { type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/S
 import { booksFor, canLearn } from '../../model/skill/learning';
 import { SkillModel } from '../../model/skill/SkillModel';
 import type { SkillsRow } from '../../model/skill/skillTables';
-import type { UiObject } from '../../toolkit';
 import { showCosts } from '../../ui/costs';
-import type { SkillSetSlot } from './SkillSetSlot';
 import * as texts from './skillTexts';
 
 const { UI_GREEN, UI_GRAY, UI_LIGHT, UI_RED, UI_CHENG_1 } = ColorConst;
@@ -110,8 +108,7 @@ export class SkillLearnPanel extends UI_SkillView {
     };
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_SkillBtn;
+  private showRow(index: number, row: UI_SkillBtn): void {
     const skill = this.currSkillAry[index];
     const isLearned = SkillModel.ins().learned.getUISkillId(skill.originSkill) > 0;
     const hasRed = SkillModel.ins().hasRed(skill.id);
@@ -121,7 +118,7 @@ export class SkillLearnPanel extends UI_SkillView {
     row.m_c4.selectedIndex = 0;
     row.m_c5.selectedIndex = isLearned && skill.yesorno > 0 ? 1 : 0;
     row.m_skillName.text = skill.name;
-    const icon = row.m_icons as SkillSetSlot;
+    const icon = row.m_icons;
     icon.setSkillId(skill.id);
     icon.grayed = !isLearned;
     const [text, color] = isLearned ? this.learnedText(skill) : this.unlearnedText(skill, hasRed);
@@ -184,8 +181,7 @@ export class SkillLearnPanel extends UI_SkillView {
   }
 
   /** Writes what one level of the chosen skill does. */
-  private showLevel(index: number, cell: UiObject): void {
-    const node = cell as UI_SkillLvNode;
+  private showLevel(index: number, node: UI_SkillLvNode): void {
     const level = index + 1;
     const row = this.currSVo && texts.levelRow(this.currSVo, level);
     if (!row) return;

@@ -18,7 +18,6 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
 import type { SkillsRow } from '../../model/skill/skillTables';
-import type { UiObject } from '../../toolkit';
 import { cooldownText, levelLook, levelRow, listedLevels } from './skillTexts';
 
 /** Row of `CommonParams` with the names of the kinds of skills. */
@@ -158,8 +157,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     this.setXY(Math.trunc(x), Math.trunc((Stage.height - view.height) / 2));
   }
 
-  private showLevel(index: number, cell: UiObject): void {
-    const node = cell as UI_SkillTxtNode;
+  private showLevel(index: number, node: UI_SkillTxtNode): void {
     const level = index + 1;
     const row = this.row && levelRow(this.row, level);
     if (!row) return;

@@ -5,7 +5,6 @@ import { type UI_SceneSetNode, UI_SkillSceneSet } from '../../gen/Skill';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
-import type { UiObject } from '../../toolkit';
 import { bindSkillWindows } from './SkillBinderEx';
 
 /** Numbers of the plans. */
@@ -35,8 +34,8 @@ export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
     this.view.m_list.numItems = SkillModel.ins().plans.getScenList().length;
   }
 
-  private showScene(index: number, cell: UiObject): void {
-    const { m_nameTxt, m_box } = cell as UI_SceneSetNode;
+  private showScene(index: number, cell: UI_SceneSetNode): void {
+    const { m_nameTxt, m_box } = cell;
     const { id, name } = SkillModel.ins().plans.getScenList()[index];
     m_nameTxt.text = name;
     m_box.items = this.plans.map((plan) => `第${GConst.numArray[plan]}页`);

@@ -15,10 +15,9 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
 import type { SkillsRow } from '../../model/skill/skillTables';
-import type { ItemClick, UiObject } from '../../toolkit';
+import type { ItemClick } from '../../toolkit';
 import { TipManager } from '../../ui/tips/TipManager';
 import { HeroSide } from './HeroSide';
-import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
 
 /** Page that the rows of the skill list have on this panel. */
@@ -45,8 +44,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     SkillModel.ins().plans.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
-    this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
-    this.heroes = new HeroSide([m_hero1, m_hero2, m_hero3] as SkillSetSlot[], {
+    this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5], events);
+    this.heroes = new HeroSide([m_hero1, m_hero2, m_hero3], {
       onChoice: events.onChoice,
       onChanged: () => this.showHeroes(),
     });
@@ -158,8 +157,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.m_heroSkill.selectedIndex = this.heroSkills.findIndex(isSameAs(heroes.chosenSkill));
   }
 
-  private showSkill(index: number, cell: UiObject): void {
-    const row = cell as UI_SkillBtn;
+  private showSkill(index: number, row: UI_SkillBtn): void {
     const { id, name, subType, generalAttack } = this.skills[index];
     const isAttack = generalAttack === 1;
     let placed: number = this.wheel.isPlaced(id) ? Placed.yes : Placed.no;
@@ -172,19 +170,18 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     row.m_sred.text = '';
     row.m_red.visible = false;
     row.m_red2.visible = !isAttack && this.wheel.isCandidate(id);
-    const icon = row.m_icons as SkillSetSlot;
+    const icon = row.m_icons;
     icon.isAccept = false;
     icon.setSkillId(id);
     icon.initDrag();
   }
 
-  private showHeroSkill(index: number, cell: UiObject): void {
-    const row = cell as UI_HeroSetSkillNode;
+  private showHeroSkill(index: number, row: UI_HeroSetSkillNode): void {
     const id = this.heroSkills[index];
     row.m_skillNameTxt.text = SkillModel.ins().records.getSkillNewById(id)?.name ?? '';
     row.m_c3.selectedIndex = this.heroes.isPlaced(id) ? 1 : 0;
     row.m_c4.selectedIndex = this.heroes.isCandidate(id) ? 1 : 0;
-    const icon = row.m_skill as SkillSetSlot;
+    const icon = row.m_skill;
     icon.isAccept = false;
     icon.setSkillId(id, undefined, true);
     icon.initDrag();

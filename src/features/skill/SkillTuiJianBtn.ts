@@ -17,9 +17,9 @@ export class SkillTuiJianBtn extends UI_TuiJianBtn {
     this.fill(this.m_heroList, byWeight(heroskillid).slice(0, HERO_SKILLS));
   }
 
-  private fill(list: List, skills: readonly number[]): void {
+  private fill(list: List<UI_TuiSkillNode>, skills: readonly number[]): void {
     list.itemRenderer = (i, cell) => {
-      const node = cell as UI_TuiSkillNode;
+      const node = cell;
       const row = SkillModel.ins().records.getSkillNewById(skills[i]);
       if (!row) return;
       node.m_skillName.text = row.name;

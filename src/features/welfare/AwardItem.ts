@@ -26,7 +26,7 @@ export class AwardItem extends UI_Component4 {
   slot = 0;
 
   get grid(): ItemGrid {
-    return this.m_ItemGrid as ItemGrid;
+    return this.m_ItemGrid;
   }
 
   /** Whether a click on the cell claims the reward, for the first or the second time. */

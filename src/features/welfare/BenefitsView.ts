@@ -7,11 +7,6 @@ import { Tabs } from '../../ui/Tabs';
 import { BeneFitsExBinder } from './BeneFitsExBinder';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
-import type { ExchargePanel } from './ExchargePanel';
-import type { LevelAwardPanel } from './LevelAwardPanel';
-import type { OfflineAwardPanel } from './OfflineAwardPanel';
-import type { OnlineAwardPanel } from './OnlineAwardPanel';
-import type { SignInPanel } from './SignInPanel';
 
 /** Index of the page with the gifts for time online. */
 const ONLINE_PAGE = 3;
@@ -34,11 +29,11 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   override InitUI(): void {
     const { view } = this;
     const model = BenefitsModel.ins();
-    const signInPage = view.m_viewlb1 as SignInPanel;
-    const levelPage = view.m_viewlb2 as LevelAwardPanel;
-    const onlinePage = view.m_viewlb3 as OnlineAwardPanel;
-    const offlinePage = view.m_viewlb4 as OfflineAwardPanel;
-    const codePage = view.m_viewlb6 as ExchargePanel;
+    const signInPage = view.m_viewlb1;
+    const levelPage = view.m_viewlb2;
+    const onlinePage = view.m_viewlb3;
+    const offlinePage = view.m_viewlb4;
+    const codePage = view.m_viewlb6;
     // Two entries are empty: the start page needs no code, and one page isn't used.
     this.tabs = new Tabs(view.m_c1, [
       {},

@@ -5,7 +5,6 @@ import { UI_View } from '../../gen/Benefits';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { M2666Server } from '../../net/M2666Server';
 import { BenefitsModel } from './BenefitsModel';
-import type { LevelItem } from './LevelItem';
 
 /** After these events, the list of gifts is drawn again. */
 const UPDATE_EVENTS = [
@@ -18,8 +17,7 @@ const UPDATE_EVENTS = [
 export class LevelAwardPanel extends Panel(UI_View) {
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_targetList.itemRenderer = (i, cell) =>
-      (cell as LevelItem).setData(BenefitsModel.ins().levelAwardArr[i]);
+    this.m_targetList.itemRenderer = (i, cell) => cell.setData(BenefitsModel.ins().levelAwardArr[i]);
   }
 
   override onShown(): void {

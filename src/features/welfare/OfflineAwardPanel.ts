@@ -49,7 +49,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
       [this.m_item00, this.m_item01],
       [this.m_item10, this.m_item11],
       [this.m_item20, this.m_item21],
-    ] as ItemGrid[][];
+    ];
   }
 
   private showItems(cells: readonly ItemGrid[], factor: number): void {

@@ -5,7 +5,6 @@ import { UI_Component7 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
-import type { OnlineItem } from './OnlineItem';
 import type { OnlineAward } from './records';
 
 const SECOND_MS = 1000;
@@ -17,8 +16,7 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) =>
-      (cell as OnlineItem).setData(this.awards[i], this.isClaimed(this.awards[i]));
+    this.m_list.itemRenderer = (i, cell) => cell.setData(this.awards[i], this.isClaimed(this.awards[i]));
   }
 
   override onShown(): void {
@@ -43,7 +41,7 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
   /** Updates the remaining time of each gift, once a second. */
   private updateTimes(): void {
     if (this.awards.length === 0) return;
-    for (const i of this.awards.keys()) (this.m_list.getItem(i) as OnlineItem | null)?.showTime();
+    for (const i of this.awards.keys()) this.m_list.getItem(i)?.showTime();
     this.showTime();
   }
 

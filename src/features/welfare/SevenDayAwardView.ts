@@ -6,7 +6,6 @@ import { type LoginRewardRow, SevenDayModel } from '../../model/day/SevenDayMode
 import { ownItems } from '../../model/item/ownItems';
 import { itemOf } from '../../model/item/SItem';
 import { M2666Server } from '../../net/M2666Server';
-import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
 
 /** The number of login days that the window shows is never higher than this. */
@@ -29,7 +28,7 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   override InitUI(): void {
     for (const [i, button] of this.buttons.entries()) {
       button.onClick(this, () => this.claim(i));
-      const grid = button.m_item as ItemGrid;
+      const grid = button.m_item;
       grid.isShowClickTips = false;
       grid.disableDrag();
     }
@@ -73,7 +72,7 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   }
 
   private showReward(button: UI_Button1, { sort: [itemId, count, bind = 1] }: LoginRewardRow): void {
-    (button.m_item as ItemGrid).setData(Object.assign(itemOf(itemId), { bind }));
+    button.m_item.setData(Object.assign(itemOf(itemId), { bind }));
     button.m_num.text = `${count}`;
   }
 

@@ -65,12 +65,12 @@ export class SignInPanel extends Panel(UI_view4) {
 
   /** The small window that shows the items in a chest. */
   private get preview(): PrewardItem {
-    return this.m_preward as PrewardItem;
+    return this.m_preward;
   }
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => (cell as AwardItem).setData(this.model.getLocalConfig()[i], i);
+    this.m_list.itemRenderer = (i, cell) => cell.setData(this.model.getLocalConfig()[i], i);
     this.m_list.listen('clickItem', this, this.onDayClick);
     for (const [i, chest] of this.chests.entries()) {
       chest.onClick(this, () => this.onChestClick(i));

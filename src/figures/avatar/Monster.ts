@@ -206,7 +206,7 @@ export class Monster extends SceneFightAvatar {
   }
 
   private createBossDrop(): BossDropList | null {
-    const row = UI_BossDropList.createInstance() as BossDropList | null;
+    const row = UI_BossDropList.createInstance();
     row?.init();
     if (row) row.y = this.getTopY() - row.height;
     return row;

@@ -19,7 +19,7 @@ export class BossDropList extends UI_BossDropList {
   private items: readonly DropPreview[] = [];
 
   init(): void {
-    this.m_list.itemRenderer = (index, cell) => this.showItem(index, cell as ItemCell);
+    this.m_list.itemRenderer = (index, cell) => this.showItem(index, cell);
     // The arrows on better pieces depend on what the player wears.
     Observer.ins().register(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this, () => this.m_list.refresh());
   }

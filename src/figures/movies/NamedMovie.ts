@@ -55,7 +55,7 @@ export abstract class NamedMovie extends SceneMovie {
   }
 
   protected static makeBar(): NameHeadBar | null {
-    const bar = UI_nameStr.createInstance() as NameHeadBar | null;
+    const bar = UI_nameStr.createInstance();
     if (!bar) return null;
     bar.touchable = false;
     bar.x = Math.floor(-bar.width / 2);

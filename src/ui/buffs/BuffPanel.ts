@@ -5,7 +5,6 @@ import { Lang } from '../../core/texts/Lang';
 import { allUnitsText } from '../../core/texts/times';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_BPanel, type UI_BuffListItem } from '../../gen/Main';
-import type { UiObject } from '../../toolkit';
 
 const SECOND = 1000;
 
@@ -64,8 +63,8 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
     return ConfigData.ins().Buff[id]?.skillsPrama ?? 0;
   }
 
-  private showBuff(index: number, cell: UiObject): void {
-    const { m_buff, m_des } = cell as UI_BuffListItem;
+  private showBuff(index: number, cell: UI_BuffListItem): void {
+    const { m_buff, m_des } = cell;
     const buff = this.data[index];
     const [id, time] = buff;
     const row = ConfigData.ins().Buff[id];

@@ -32,7 +32,7 @@ export class ItemCostGrid extends UI_ItemCostSkin {
   }
 
   private get cell(): ItemBigGrid {
-    return this.m_item as ItemBigGrid;
+    return this.m_item;
   }
 }
 

@@ -37,7 +37,7 @@ export class ItemHasNameGrid extends UI_ItemHasNameSkin {
   }
 
   private get cell(): ItemBigGrid {
-    return this.m_itemGird as ItemBigGrid;
+    return this.m_itemGird;
   }
 }
 

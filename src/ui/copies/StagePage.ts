@@ -3,7 +3,6 @@ import { clockText } from '../../core/texts/times';
 import { Panel } from '../../core/windows/Panel';
 import { UI_StagePage } from '../../gen/Main';
 import { itemOf, type Reward } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showRewards } from '../rewards';
 import { makePart } from './makePart';
 
@@ -47,7 +46,7 @@ class StagePage extends Panel(UI_StagePage) {
     else this.scope.stopCountdown(this.showTime);
     showRewards(this.m_rewardList, rewards);
     this.m_prize.visible = prize !== undefined;
-    if (prize) (this.m_prize as ItemBigGrid).setData(itemOf(...prize));
+    if (prize) this.m_prize.setData(itemOf(...prize));
   }
 
   /** `left` is in seconds. */

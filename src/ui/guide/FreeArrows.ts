@@ -66,7 +66,7 @@ class FreeArrows {
 
   /** Returns null when the layout package of the arrow isn't loaded. */
   private make(): GuideArrow | null {
-    return this._poolArrow.pop() ?? (UI_GuideArrow.createInstance() as GuideArrow | null);
+    return this._poolArrow.pop() ?? UI_GuideArrow.createInstance();
   }
 }
 

@@ -54,7 +54,7 @@ export class ObtainChannels {
     private readonly onLeave: () => void,
   ) {
     const { m_list } = view;
-    m_list.itemRenderer = (i, item) => this.showWay(i, item as UI_ChannelNodeBtn);
+    m_list.itemRenderer = (i, item) => this.showWay(i, item);
     m_list.listen('clickItem', this, ({ index }) => this.follow(index));
   }
 

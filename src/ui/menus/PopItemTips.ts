@@ -152,11 +152,11 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   }
 
   private get tip(): ItemTipsCom {
-    return this.view.m_itemCon as ItemTipsCom;
+    return this.view.m_itemCon;
   }
 
   private get wornTip(): ItemTipsCom {
-    return this.view.m_itemCon2 as ItemTipsCom;
+    return this.view.m_itemCon2;
   }
 
   /** What is shown beside the tip while the list of ways is closed. */

@@ -1,7 +1,6 @@
 import { Popup } from '../../core/windows/Popup';
 import { UI_RewardBoxView } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
-import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 declare module '../../core/windows/featurePopups' {
   interface FeaturePopups {
@@ -19,7 +18,7 @@ export class RewardBoxView extends Popup<UI_RewardBoxView> {
 
   override InitUI(): void {
     const { m_rewardList1, m_getBtn, m_frame1 } = this.view;
-    m_rewardList1.itemRenderer = (i, cell) => (cell as ItemHasNameGrid).setData(this.rewards[i]);
+    m_rewardList1.itemRenderer = (i, cell) => cell.setData(this.rewards[i]);
     m_getBtn.onClick(this, this.hide);
     this.setCloseButton(m_frame1.m_closeButton);
   }

@@ -2,7 +2,6 @@ import { GConst } from '../../core/GConst';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_RewardTweenAlert } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
-import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 /** Milliseconds between the appearance of two rewards. */
 const NEXT_MS = 300;
@@ -33,7 +32,7 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
 
   override InitUI(): void {
     const { m_rewardList1, m_getBtn, m_frame1 } = this.view;
-    m_rewardList1.itemRenderer = (i, cell) => (cell as ItemHasNameGrid).setData(this.rewards[i]);
+    m_rewardList1.itemRenderer = (i, cell) => cell.setData(this.rewards[i]);
     m_getBtn.onClick(this, this.onClose);
     // By default the frame's button would close the window at the first click.
     this.setCloseButton(null);

@@ -6,7 +6,6 @@ import { BagModel } from '../../model/item/BagModel';
 import { itemOf, type SItem } from '../../model/item/SItem';
 import { gradeOf } from '../../model/item/tipAttributes';
 import { jobNames } from '../../model/role/jobs';
-import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 import { sections } from './sections';
 import { TipManager, type TipsToReturnTo } from './TipManager';
@@ -78,7 +77,7 @@ export class ItemTipsCom extends UI_PopComMc {
 
   protected override onConstruct(): void {
     this.stack = new TipStack(this.area);
-    const cell = this.m_bigItem as ItemBigGrid;
+    const cell = this.m_bigItem;
     cell.isShowClickTips = false;
     this.area.listen('scroll', this, this.updateMoreSign);
   }
@@ -92,7 +91,7 @@ export class ItemTipsCom extends UI_PopComMc {
     const page = choosePage(row);
     this.m_nametxt.text = row.name1;
     this.m_nametxt.color = row.field4;
-    (this.m_bigItem as ItemBigGrid).setData(item);
+    this.m_bigItem.setData(item);
     this.m_c1.selectedIndex = page;
     this.m_c2.selectedIndex = style;
     this.m_typeTxt.text = page === Page.box ? '类型：消耗品' : type;
@@ -123,7 +122,7 @@ export class ItemTipsCom extends UI_PopComMc {
     const { stack, area } = this;
     const { m_listPreview: list } = area;
     stack.gap(10).text(`${Text}：`, { x: BOX_LIST.headingX });
-    list.itemRenderer = (i, cell) => this.showReward(cell as ItemHasNameGrid, reward[i], box);
+    list.itemRenderer = (i, cell) => this.showReward(cell, reward[i], box);
     list.numItems = reward.length;
     const rows = Math.min(Math.ceil(reward.length / BOX_LIST.columns), BOX_LIST.maxRows);
     list.height = BOX_LIST.rowHeight * rows;
@@ -134,7 +133,7 @@ export class ItemTipsCom extends UI_PopComMc {
   /** Shows an item that may be in the box. A click opens its pop-up, from which the player returns to the box. */
   private showReward(view: ItemHasNameGrid, [id, count]: readonly [number, number], box: SItem): void {
     view.setData(itemOf(id, count));
-    const cell = view.m_itemGird as ItemBigGrid;
+    const cell = view.m_itemGird;
     cell.isShowClickTips = false;
     cell.onRemoveRoll();
     const returnTo = { data: box, isShowChannel: this.showsChannels, hasEquip: false, isRimeMenu: false };

@@ -14,11 +14,11 @@ type ListRow = readonly string[];
 /** Builds the content of an item's tip, in the scroll area of the pop-up. */
 export class TipStack extends PartStack {
   private readonly titles = new PartPool(() => {
-    const title = UI_TipsTitle.createInstance() as UI_TipsTitle;
+    const title = UI_TipsTitle.createInstance()!;
     title.width = TITLE_WIDTH;
     return title;
   });
-  private readonly panels = new PartPool(() => UI_YaoShuangUp.createInstance() as UI_YaoShuangUp);
+  private readonly panels = new PartPool(() => UI_YaoShuangUp.createInstance()!);
   /** The lists of the layout. They are visible only after `put` has added them to the tip. */
   private readonly lists: readonly List[];
   /** What each list of attributes shows. */
@@ -29,7 +29,7 @@ export class TipStack extends PartStack {
     const { m_listBase, m_listLong, m_listPSTao, m_listTJTao, m_listQuench, m_listSpecial } = area;
     const attributeLists = [m_listBase, m_listLong, m_listPSTao, m_listTJTao, m_listQuench, m_listSpecial];
     for (const list of attributeLists)
-      list.itemRenderer = (i, row) => showRow(row as AttrKVItem, this.rows.get(list)?.[i] ?? []);
+      list.itemRenderer = (i, row) => showRow(row, this.rows.get(list)?.[i] ?? []);
     this.lists = [...attributeLists, area.m_listPreview];
     for (const list of this.lists) list.visible = true;
     this.reset();

@@ -5,7 +5,6 @@ import { BagModel } from '../../model/item/BagModel';
 import type { ItemsComposeRow } from '../../model/item/recipes';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
-import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showNeed } from '../costs';
 import { TipManager, type TipsToReturnTo } from './TipManager';
 
@@ -46,7 +45,7 @@ export function fillCompose(
   panel.m_turnTxt.color = zslevel >= needTurn ? ColorConst.UI_GREEN : ColorConst.UI_RED;
   showNeed(panel.m_numTxt, cost);
   const [costId] = cost;
-  const cell = panel.m_item as ItemBigGrid;
+  const cell = panel.m_item;
   cell.isShowClickTips = false;
   cell.setData(itemOf(costId, 0));
   cell.setClick(panel, () => TipManager.ins().showObtainAlert(costId, true, returnTo));

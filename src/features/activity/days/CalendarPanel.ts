@@ -32,7 +32,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
   protected override onConstruct(): void {
     const { m_actList, m_goBtn } = this;
     this.cfgAry = [];
-    m_actList.itemRenderer = (i, cell) => showRow(this.cfgAry[i], cell as UI_CalendarNode);
+    m_actList.itemRenderer = (i, cell) => showRow(this.cfgAry[i], cell);
     m_actList.listen('clickItem', this, ({ index }) => this.select(this.cfgAry[index]));
     m_goBtn.onClick(this, this.join);
   }

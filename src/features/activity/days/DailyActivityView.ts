@@ -3,7 +3,7 @@ import { DailyEvent } from '../../../core/events/DailyEvent';
 import { notices } from '../../../core/notices';
 import { serverDate } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
-import { DailyBinder, UI_DailyView } from '../../../gen/Daily';
+import { DailyBinder, UI_Button20, UI_DailyView } from '../../../gen/Daily';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Packages } from '../../../toolkit';
 import { joinActivity } from '../../../ui/joinRoutes';
@@ -32,14 +32,14 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
   constructor() {
     super(UI_DailyView);
     DailyBinder.bindAll();
-    Packages.bind(DailyItem.URL, DailyItem);
+    Packages.bind(UI_Button20.URL, DailyItem);
     this.modal = true;
     this.center(true);
   }
 
   override InitUI(): void {
     const { m_list, m_btn, m_btnLeft, m_btnRight } = this.view;
-    m_list.itemRenderer = (i, cell) => (cell as DailyItem).setData(this.listArr[i]);
+    m_list.itemRenderer = (i, cell) => cell.setData(this.listArr[i]);
     m_list.listen('clickItem', this, ({ index }) => this.selectByClick(index));
     m_btn.onClick(this, this.join);
     m_btnLeft.onClick(this, () => this.selectByClick(m_list.selectedIndex - 1));

@@ -40,3 +40,9 @@ function pageOfRewards(awards: string): number {
   const kind = REWARD_KINDS.find(([, text]) => firstAward.includes(text));
   return kind ? kind[0] : 0;
 }
+
+declare module '../../../toolkit/Extensions' {
+  interface Extensions {
+    [UI_Button20.URL]: DailyItem;
+  }
+}

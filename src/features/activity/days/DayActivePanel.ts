@@ -35,7 +35,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     this.tasks = [];
     this.tips = undefined;
     helpOnClick(m_tipBtn);
-    m_list1.itemRenderer = (i, cell) => this.showTask(this.tasks[i], cell as UI_DayActiveNode);
+    m_list1.itemRenderer = (i, cell) => this.showTask(this.tasks[i], cell);
   }
 
   override onShown(): void {
@@ -61,7 +61,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     const model = ExperAllMode.ins();
     const boxes = model.livelyArr;
     const points = model.livelyData?.current ?? 0;
-    const cells = [bar.m_item1, bar.m_item2, bar.m_item3, bar.m_item4, bar.m_item5] as ItemGrid[];
+    const cells = [bar.m_item1, bar.m_item2, bar.m_item3, bar.m_item4, bar.m_item5];
     const texts = [bar.m_acTxt1, bar.m_acTxt2, bar.m_acTxt3, bar.m_acTxt4, bar.m_acTxt5];
     bar.m_liveness.text = `${points}`;
     bar.m_boxprogress.max = boxes.at(-1)?.value ?? 1;

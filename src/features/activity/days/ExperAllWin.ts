@@ -47,10 +47,10 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
     const { m_c1, m_day, m_exp, m_calen, m_tab1, m_tab2, m_tab3 } = this.view;
     const model = ExperAllMode.ins();
     this.tabs = new Tabs(m_c1, [
-      { page: m_day as DayActivePanel, button: m_tab1, red: () => model.hasMustToDoRed() },
-      { page: m_exp as ExpCopyPanel, button: m_tab2, red: () => model.energy > 0 },
+      { page: m_day, button: m_tab1, red: () => model.hasMustToDoRed() },
+      { page: m_exp, button: m_tab2, red: () => model.energy > 0 },
       {
-        page: m_calen as CalendarPanel,
+        page: m_calen,
         button: m_tab3,
         red: hasActRed,
         isOpen: hasCalendar,

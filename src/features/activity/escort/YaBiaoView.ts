@@ -5,7 +5,6 @@ import { UI_YaBiao, YaBiaoBinder } from '../../../gen/YaBiao';
 import { firstMissing } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { BiaoCheEvents, EscortModel, type EscortRow } from '../../../model/map/EscortModel';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { helpOnClick } from '../../../ui/helpOnClick';
@@ -81,7 +80,7 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
       if (!cart) continue;
       const { cost } = cart;
       touch.title = cart.name;
-      (item as ItemGrid).setData(itemOf(...cost));
+      item.setData(itemOf(...cost));
       showNeed(label, cost, { colors: COST_COLORS });
     }
   }

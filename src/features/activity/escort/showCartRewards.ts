@@ -14,10 +14,14 @@ const areRewardsDoubled = () =>
 /**
  * Lists the rewards for a cart. During some activities they are doubled and marked, unless `canDouble` is false.
  */
-export function showCartRewards(list: List, rewards: readonly Reward[], { canDouble = true } = {}): void {
+export function showCartRewards(
+  list: List<ItemGrid>,
+  rewards: readonly Reward[],
+  { canDouble = true } = {},
+): void {
   const isDoubled = canDouble && areRewardsDoubled();
   list.itemRenderer = (i, node) => {
-    const cell = node as ItemGrid;
+    const cell = node;
     const [itemId, count, bind] = rewards[i];
     cell.setData(itemOf(itemId, isDoubled ? count * 2 : count, bind));
     cell.m_c4.selectedIndex = isDoubled ? Mark.double : Mark.none;

@@ -2,7 +2,7 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/windows/Panel';
-import { type UI_LootTaskItem, UI_LootTaskPage } from '../../../gen/Main';
+import { UI_LootTaskPage } from '../../../gen/Main';
 import type { Cell } from '../../../grid/AStar';
 import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
@@ -24,8 +24,7 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
   private fill(): void {
     const tasks = this.model.actTaskList;
     this.m_c1.selectedIndex = tasks.length > 0 ? 0 : 1;
-    this.m_list.itemRenderer = (i, node) => {
-      const item = node as UI_LootTaskItem;
+    this.m_list.itemRenderer = (i, item) => {
       item.title = tasks[i].title;
       item.m_text.text = tasks[i].text;
       item.setClick(this, () => this.goTo(tasks[i]));

@@ -2,7 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { dateText } from '../../../core/texts/times';
 import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineRobLogItemView, UI_DigMineRobLogListView } from '../../../gen/digMine';
-import type { UiObject } from '../../../toolkit';
 import { DigMineEvent } from './DigMineEvent';
 import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';
@@ -42,8 +41,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
     this.view.m_logList.numItems = log.length;
   }
 
-  private showRow(index: number, item: UiObject): void {
-    const cell = item as UI_DigMineRobLogItemView;
+  private showRow(index: number, cell: UI_DigMineRobLogItemView): void {
     const { time, name, type, optType, mineId } = this.log[index];
     const row = ConfigData.ins().Mining[type];
     cell.m_c1.selectedIndex = pageOf(optType);

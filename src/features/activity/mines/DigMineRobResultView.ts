@@ -3,7 +3,6 @@ import { GConst } from '../../../core/GConst';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRobResultView, type UI_StrongWarItemView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { UiObject } from '../../../toolkit';
 import type { Way } from '../../../ui/copies/copyResults';
 import { showHead } from '../../../ui/exhibits/playerHead';
 import { showRewards } from '../../../ui/rewards';
@@ -69,8 +68,7 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
     this.view.m_sureBtn.title = `确定(${secondsLeft + 1})`;
   }
 
-  private showWay(index: number, item: UiObject): void {
-    const cell = item as UI_StrongWarItemView;
+  private showWay(index: number, cell: UI_StrongWarItemView): void {
     const { name, icon, open } = this.ways[index];
     cell.m_desc.text = name;
     cell.m_img.url = icon;

@@ -2,8 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineSelectItemView, UI_DigMineSelectListView } from '../../../gen/digMine';
 import { itemOf } from '../../../model/item/SItem';
-import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay } from '../../../ui/costs';
 import { showRewards } from '../../../ui/rewards';
 import { DigMineService } from './DigMineService';
@@ -26,14 +24,13 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
     list.numItems = this.rows.length;
   }
 
-  private showRow(index: number, item: UiObject): void {
-    const cell = item as UI_DigMineSelectItemView;
+  private showRow(index: number, cell: UI_DigMineSelectItemView): void {
     const row = this.rows[index];
     const [price] = row.cost;
     cell.m_nameTxt.text = row.name;
     cell.m_mineIcon.url = pickaxeUrl(row.type);
     cell.m_costTxt.text = `${price[1]}`;
-    (cell.m_costItem as ItemGrid).setData(itemOf(price[0]));
+    cell.m_costItem.setData(itemOf(price[0]));
     showRewards(cell.m_rewardList, row.reward);
     cell.m_digBtn.setClick(this, () => this.dig(row));
   }

@@ -29,7 +29,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   override InitUI(): void {
     const { view } = this;
     const { m_item0, m_item1, m_item2, m_item3, m_item4, m_item5 } = view;
-    this.slots = [m_item0, m_item1, m_item2, m_item3, m_item4, m_item5] as DigMineItem[];
+    this.slots = [m_item0, m_item1, m_item2, m_item3, m_item4, m_item5];
     view.m_refreshBtn.onClick(this, this.refresh);
     view.m_logBtn.onClick(this, () => singleton(DigMineRobLogView).open());
     view.m_digBtn.onClick(this, this.digOrClaim);
@@ -58,7 +58,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   private fill(): void {
     const { view } = this;
     const model = DigMineModel.ins();
-    (view.m_myItem as DigMineItem).showOwn(model.getMyDigMineInfo());
+    view.m_myItem.showOwn(model.getMyDigMineInfo());
     const mines = model.getDigMineInfoList();
     for (const [i, slot] of this.slots.entries()) {
       if (mines[i]) slot.showOther(mines[i], (mine) => singleton(DigMineRobView).open(mine));

@@ -6,7 +6,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_DayRechargePanel, UI_DayTaiNode } from '../../../gen/ServerStart';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
-import { Packages } from '../../../toolkit';
 import {
   DailyRechargeModel,
   type DailyRechargeRow,
@@ -14,7 +13,7 @@ import {
 } from '../../welfare/recharge/DailyRechargeModel';
 import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeService';
 import type { DayTaiNode } from './DayTaiNode';
-import type { FaBaoJJNode, Step } from './FaBaoJJNode';
+import type { Step } from './FaBaoJJNode';
 
 const model = () => DailyRechargeModel.ins();
 /** The order of the rewards: those that can be claimed come first, and claimed ones last. */
@@ -36,7 +35,7 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
   private upDayPanel(): void {
     this.showDays();
     const rows = [...model().getDailyRechargeCfg()].sort((a, b) => rankOf(a) - rankOf(b));
-    this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
+    this.m_list.itemRenderer = (i, cell) => cell.setData(stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 
@@ -49,7 +48,7 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
     m_bar.max = lastDay;
     m_bar.value = Math.min(model().days, lastDay);
     for (const [i, row] of rows.entries()) {
-      this.nodes[i] ??= this.m_dayMc.addChild(Packages.create(UI_DayTaiNode.URL) as DayTaiNode);
+      this.nodes[i] ??= this.m_dayMc.addChild(UI_DayTaiNode.createInstance()!);
       const node = this.nodes[i];
       node.setXY(m_bar.x + (m_bar.width * row.day) / lastDay - node.width / 2, 0);
       node.setData(row);

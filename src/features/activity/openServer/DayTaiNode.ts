@@ -1,6 +1,5 @@
 import { UI_DayTaiNode } from '../../../gen/ServerStart';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import {
@@ -17,7 +16,7 @@ const CLAIMABLE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
 export class DayTaiNode extends UI_DayTaiNode {
   setData(row: RechargeDaysRow): void {
     const state = DailyRechargeModel.ins().stateOfDays(row);
-    const cell = this.m_item as ItemGrid;
+    const cell = this.m_item;
     const item = itemOf(...row.items[0]);
     const canClaim = state === TierState.due;
     this.m_dayTxt.text = `${row.day}天`;

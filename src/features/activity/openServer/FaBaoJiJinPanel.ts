@@ -13,7 +13,7 @@ import { InvestModel, RewardState, type SystemInvestRow } from '../../welfare/in
 import { InvestService } from '../../welfare/invest/InvestService';
 import { measureOf } from '../../welfare/invest/measures';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
-import type { FaBaoJJNode, Step } from './FaBaoJJNode';
+import type { Step } from './FaBaoJJNode';
 import { FUND_TYPES } from './ServerStartActModel';
 
 const model = () => InvestModel.ins();
@@ -54,7 +54,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     this.m_c2.selectedIndex = model().getIsBuy(type) ? 1 : 0;
     this.m_ybTxt.text = `${model().getCostOf(type)?.cost ?? 0}`;
     const rows = sortedRewards(type);
-    this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(this.stepOf(rows[i]));
+    this.m_list.itemRenderer = (i, cell) => cell.setData(this.stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 

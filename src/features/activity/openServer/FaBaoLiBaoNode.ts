@@ -1,7 +1,6 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { UI_FaBaoLiBaoNode } from '../../../gen/ServerStart';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { showRewards } from '../../../ui/rewards';
 import { CostType, type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
 
@@ -14,7 +13,7 @@ export class FaBaoLiBaoNode extends UI_FaBaoLiBaoNode {
     const bought = model.getLiBaoBuyNum(id);
     const isSoldOut = model.isSoldOut(pack);
     this.m_nameTxt.text = name;
-    (this.m_item as ItemBigGrid).setData(packItem ? itemOf(packItem[0]) : null);
+    this.m_item.setData(packItem ? itemOf(packItem[0]) : null);
     showRewards(this.m_list, contents);
     this.m_c1.selectedIndex = limit > 0 ? 1 : 0;
     this.m_c2.selectedIndex = isSoldOut ? 1 : 0;

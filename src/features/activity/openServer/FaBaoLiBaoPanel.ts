@@ -10,7 +10,6 @@ import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { Cost } from '../../../model/item/cost';
 import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { StepArrows } from '../../../ui/StepArrows';
-import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
 import { CostType, type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
 
@@ -47,8 +46,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
 
   private upPanelInfo(): void {
     const { packs } = this;
-    this.m_list.itemRenderer = (i, cell) =>
-      (cell as FaBaoLiBaoNode).setLiBaoData(packs[i], () => this.buy(packs[i]));
+    this.m_list.itemRenderer = (i, cell) => cell.setLiBaoData(packs[i], () => this.buy(packs[i]));
     this.m_list.numItems = packs.length;
     this.arrows.follow(this.m_list);
   }

@@ -3,7 +3,6 @@ import { allUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LevelPnl } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import type { LevelCell } from './LevelCell';
 import { getCheckLv } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
@@ -34,7 +33,7 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
   private updatePanel(): void {
     const rows = ServerStartActModel.ins().races.getActDataList(this.activity.id);
     this.m_levelTxt.text = `${getCheckLv(rows[0]?.type ?? LEVEL)}`;
-    this.m_cellList.itemRenderer = (i, cell) => (cell as LevelCell).updateCell(rows[i]);
+    this.m_cellList.itemRenderer = (i, cell) => cell.updateCell(rows[i]);
     this.m_cellList.numItems = rows.length;
   }
 }

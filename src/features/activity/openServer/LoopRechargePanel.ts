@@ -8,7 +8,7 @@ import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
-import type { FaBaoJJNode, Step } from './FaBaoJJNode';
+import type { Step } from './FaBaoJJNode';
 import { OpenServerService } from './OpenServerService';
 import { type LoopReVo, ServerStartActModel } from './ServerStartActModel';
 
@@ -46,7 +46,7 @@ export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
 
   private showRewards(): void {
     const rows = model().loopReData;
-    this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
+    this.m_list.itemRenderer = (i, cell) => cell.setData(stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }
 }

@@ -1,7 +1,6 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { UI_rankSubPanel } from '../../../gen/ServerStart';
-import type { RankItem } from './RankItem';
 import { ServerStartBinderEx } from './ServerStartBinderEx';
 
 /** Number of places that get a reward. */
@@ -17,7 +16,7 @@ export class RankInfoDetailView extends BaseView<UI_rankSubPanel> {
   }
 
   override InitUI(): void {
-    this.view.m_infoList.itemRenderer = (i, cell) => (cell as RankItem).setPlace(i + 1);
+    this.view.m_infoList.itemRenderer = (i, cell) => cell.setPlace(i + 1);
     this.center(true);
   }
 

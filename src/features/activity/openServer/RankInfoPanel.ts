@@ -7,7 +7,6 @@ import { UI_rankInfo } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { OpenServerService } from './OpenServerService';
-import type { RankItem } from './RankItem';
 import { ServerStartActModel } from './ServerStartActModel';
 
 /** Number of places that the tab shows. A button opens the others. */
@@ -19,7 +18,7 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
 
   protected override onConstruct(): void {
     this.m_showRank.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_RANKINFO_DETAILE));
-    this.m_rankList.itemRenderer = (i, cell) => (cell as RankItem).setPlace(i + 1);
+    this.m_rankList.itemRenderer = (i, cell) => cell.setPlace(i + 1);
   }
 
   override onShown(data: unknown): void {

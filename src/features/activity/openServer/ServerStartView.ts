@@ -5,14 +5,6 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { Page } from '../../../core/windows/Panel';
 import { type UI_Button_4, UI_ServerStartView } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import type { UiObject } from '../../../toolkit';
-import type { DayRechargePanel } from './DayRechargePanel';
-import type { FaBaoJiJinPanel } from './FaBaoJiJinPanel';
-import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
-import type { LevelPnl } from './LevelPnl';
-import type { LoopRechargePanel } from './LoopRechargePanel';
-import type { MoneyTreePanel } from './MoneyTreePanel';
-import type { RankInfoPanel } from './RankInfoPanel';
 import { isRankRace } from './rankRaces';
 import { isLevelRace, ServerStartActModel, TabType } from './ServerStartActModel';
 import { ServerStartBinderEx } from './ServerStartBinderEx';
@@ -131,8 +123,7 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
     this.view.m_tabList.numItems = activities.length;
   }
 
-  private showTab(index: number, item: UiObject): void {
-    const tab = item as UI_Button_4;
+  private showTab(index: number, tab: UI_Button_4): void {
     const activity = this.activities[index];
     tab.title = activity.name;
     tab.m_isred.selectedIndex = ServerStartActModel.ins().isTabRed(activity) ? 1 : 0;
@@ -142,13 +133,13 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
   private get pages(): readonly Page[] {
     const { view } = this;
     return [
-      view.m_jiJinPanel as FaBaoJiJinPanel,
-      view.m_libaoPanel as FaBaoLiBaoPanel,
-      view.m_dayRe as DayRechargePanel,
-      view.m_levelPnl as LevelPnl,
-      view.m_rankInfo as RankInfoPanel,
-      view.m_MoneyTreePanel as MoneyTreePanel,
-      view.m_loopRe as LoopRechargePanel,
+      view.m_jiJinPanel,
+      view.m_libaoPanel,
+      view.m_dayRe,
+      view.m_levelPnl,
+      view.m_rankInfo,
+      view.m_MoneyTreePanel,
+      view.m_loopRe,
     ];
   }
 }

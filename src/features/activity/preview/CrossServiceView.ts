@@ -14,7 +14,7 @@ export class CrossServiceView extends BaseView<UI_CrossServiceView> {
   }
 
   override onShown(): void {
-    const panel = this.view.m_noticeView as CrossNoticePanel;
+    const panel = this.view.m_noticeView;
     panel.show();
     this.scope.onRelease(() => panel.hide());
   }

@@ -5,7 +5,6 @@ import {
   UI_SiegeWarfareEntryPanel,
   UI_SiegeWarfareMainView,
   UI_SiegeWarfareRedPocketPanel,
-  type UI_SiegeWarfareSubItem,
 } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
@@ -135,7 +134,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
       const { name, money, type } = records[i];
       const kind = ZelLang.getLang(`grabred_tip${type}`);
       const text = ZelLang.getLang('grabred_tip4', escapeMarkup(name), money, kind);
-      (cell as UI_SiegeWarfareSubItem).m_title.text = text;
+      cell.m_title.text = text;
     };
     this.m_listItem.numItems = records.length;
   }

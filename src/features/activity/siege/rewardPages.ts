@@ -5,9 +5,7 @@ import {
   type UI_GuildWarGetRewardItemView,
   UI_GuildWarGetRewardView,
   UI_GuildWarIntroductionView,
-  type UI_GuildWarRankItemView,
   UI_GuildWarRankView,
-  type UI_GuildWarRewardShowItemView,
   UI_GuildWarRewardShowView,
 } from '../../../gen/PkDaily';
 import {
@@ -53,8 +51,7 @@ declare module '../../../toolkit/Extensions' {
 export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
   override onShown(): void {
     const rows = SiegeWarModel.ins().rewardsOf(RewardKind.Preview);
-    this.m_list.itemRenderer = (i, node) => {
-      const cell = node as UI_GuildWarRewardShowItemView;
+    this.m_list.itemRenderer = (i, cell) => {
       cell.m_c1.selectedIndex = rows[i].index === 1 ? 0 : 1;
       showRewards(cell.m_list, rows[i].item);
     };
@@ -73,8 +70,7 @@ export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
 
   private fill(ranking: readonly { rank: number; playername: string }[]): void {
     const rows = SiegeWarModel.ins().rewardsOf(RewardKind.Rank);
-    this.m_list.itemRenderer = (i, node) => {
-      const cell = node as UI_GuildWarRankItemView;
+    this.m_list.itemRenderer = (i, cell) => {
       cell.m_rankTxt.setVar('rank', `${i + 1}`);
       cell.m_nameTxt.text = ranking.find(({ rank }) => rank === i + 1)?.playername ?? '暂无';
       showRewards(cell.m_list, rows[i].item);
@@ -97,7 +93,7 @@ export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
     const { model } = this;
     const rankOf = (row: SiegewarRewardRow) => ORDER[model.getPersonalRewardState(row)];
     const rows = [...model.rewardsOf(RewardKind.Score)].sort((a, b) => rankOf(a) - rankOf(b));
-    this.m_list.itemRenderer = (i, node) => this.fillRow(node as UI_GuildWarGetRewardItemView, rows[i]);
+    this.m_list.itemRenderer = (i, node) => this.fillRow(node, rows[i]);
     this.m_list.numItems = rows.length;
   }
 

@@ -4,8 +4,6 @@ import { type UI_TreasureBagItem, UI_TreasureBagView } from '../../../gen/Treasu
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { UiObject } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureModel } from './TreasureModel';
@@ -42,8 +40,8 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
     this.m_list.numItems = Math.max(Math.ceil(this.items.length / ROW) * ROW, MIN_CELLS);
   }
 
-  private showCell(index: number, item: UiObject): void {
-    const cell = (item as UI_TreasureBagItem).m_item as ItemBigGrid;
+  private showCell(index: number, item: UI_TreasureBagItem): void {
+    const cell = item.m_item;
     const treasure = this.items[index];
     cell.isShowClickTips = false;
     cell.visible = treasure !== undefined;

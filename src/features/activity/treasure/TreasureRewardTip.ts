@@ -2,7 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { Popup } from '../../../core/windows/Popup';
 import { type UI_TreasureRewardItem, UI_TreasureRewardTip } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { DailyTreasure } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
@@ -40,7 +39,7 @@ export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
   }
 
   private fillSlot(slot: UI_TreasureRewardItem, reward: DailyTreasure): void {
-    const cell = slot.m_item as ItemBigGrid;
+    const cell = slot.m_item;
     const [item, count] = reward.reward[0];
     slot.m_c1.selectedIndex = pageOf(reward);
     slot.m_count.text = `${reward.drawTime}`;

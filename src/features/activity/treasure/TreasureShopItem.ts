@@ -1,6 +1,5 @@
 import { UI_ShopItem } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 import type { TreasureGood } from './records';
 
@@ -13,7 +12,7 @@ export class TreasureShopItem extends UI_ShopItem {
 
   setData({ aim, num, count }: TreasureGood, isSelected: boolean): void {
     const item = itemOf(aim, num);
-    (this.m_item as ItemBigGrid).setData(item);
+    this.m_item.setData(item);
     const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
     this.name1.show(name1, field4);
     this.m_costTxt.text = `${count}`;
@@ -25,7 +24,7 @@ export class TreasureShopItem extends UI_ShopItem {
     const { m_itemName: frame } = this;
     this.name1 = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.name1, this.name1.stop);
-    (this.m_item as ItemBigGrid).isShowClickTips = false;
+    this.m_item.isShowClickTips = false;
   }
 }
 

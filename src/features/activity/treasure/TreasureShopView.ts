@@ -6,13 +6,11 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasureShopView } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
 import { CountStepper } from '../../../ui/CountStepper';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { TreasureGood } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
-import type { TreasureShopItem } from './TreasureShopItem';
 
 /** Index of the selected page while no page is selected. */
 const NO_PAGE = -1;
@@ -27,7 +25,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_shoplist.itemRenderer = (index, cell) =>
-      (cell as TreasureShopItem).setData(this.goods[index], this.goods[index] === this.selected);
+      cell.setData(this.goods[index], this.goods[index] === this.selected);
     this.m_shoplist.listen('clickItem', this, ({ index }) => this.select(this.goods[index]));
     this.m_buyBtn.onClick(this, this.buy);
     this.m_c1.selectedIndex = NO_PAGE;
@@ -59,7 +57,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
   private select(good: TreasureGood | undefined): void {
     this.selected = good;
     this.m_shoplist.numItems = this.goods.length;
-    (this.m_icon as ItemBigGrid).setData(good ? itemOf(good.aim, good.num) : null);
+    this.m_icon.setData(good ? itemOf(good.aim, good.num) : null);
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[good?.aim ?? 0] ?? {};
     this.m_itemName.text = name1;
     this.m_itemName.color = field4;

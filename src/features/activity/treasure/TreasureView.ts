@@ -28,7 +28,7 @@ const OWN_LOG = 1;
 /** A button that draws items, and the two parts of the layout that show its cost. */
 interface DrawButton {
   button: UiObject;
-  cell: UiObject;
+  cell: ItemGrid;
   cost: TextField;
 }
 
@@ -61,7 +61,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
       this.m_item11,
       this.m_item12,
       this.m_item13,
-    ] as ItemBigGrid[];
+    ];
     this.m_c1.listen('change', this, this.showLog);
     this.m_getReward.onClick(this, () => singleton(TreasureRewardTip).open());
   }
@@ -124,7 +124,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
     for (const { id, count, cost } of Object.values(ConfigData.ins().Treasure)) {
       const draw = this.drawButtons[count];
       if (!draw) continue;
-      (draw.cell as ItemGrid).setData(itemOf(cost[0]));
+      draw.cell.setData(itemOf(cost[0]));
       draw.cost.text = `*${cost[1]}`;
       draw.cost.color = isEnough(cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
       draw.button.setClick(this, () => this.draw(id, cost));

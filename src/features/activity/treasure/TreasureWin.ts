@@ -38,9 +38,9 @@ export class TreasureWin extends BaseView<UI_TreasureWin> {
   override InitUI(): void {
     const { m_c1, m_treasure, m_bag, m_shop, m_tab1 } = this.view;
     this.tabs = new Tabs(m_c1, [
-      { page: m_treasure as TreasureView, button: m_tab1, red: () => TreasureModel.ins().redReward() },
-      { page: m_bag as TreasureBagView },
-      { page: m_shop as TreasureShopView },
+      { page: m_treasure, button: m_tab1, red: () => TreasureModel.ins().redReward() },
+      { page: m_bag },
+      { page: m_shop },
     ]);
     this.center(true);
   }

@@ -5,7 +5,6 @@ import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { TreasuryModel, type TreasuryRow } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed, tellAndShowWays } from '../../../ui/costs';
 import { TreasuryService } from './TreasuryService';
 
@@ -57,8 +56,8 @@ export class TreasuryPage {
 
   private showCost({ item: [id, count], cost }: TreasuryRow): void {
     const { view } = this;
-    (view.m_costItem as ItemGrid).setData(itemOf(id, count));
-    (view.m_costItem1 as ItemGrid).setData(itemOf(BOUND_INGOTS, cost));
+    view.m_costItem.setData(itemOf(id, count));
+    view.m_costItem1.setData(itemOf(BOUND_INGOTS, cost));
     if (ConfigData.ins().ItemCfg[id]) showNeed(view.m_costLb, [id, count], COST_LOOK);
     showNeed(view.m_costLb1, this.price, { ...COST_LOOK, has: usableIngots });
     view.m_costItem1.visible = cost > 0;

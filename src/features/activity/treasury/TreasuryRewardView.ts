@@ -2,7 +2,6 @@ import { Popup } from '../../../core/windows/Popup';
 import { TreasuryBinder, UI_TreasuryRewardView } from '../../../gen/Treasury';
 import { itemOf } from '../../../model/item/SItem';
 import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** The pages of the window: there are layers left, or the player has passed all of them. */
 const Page = { layersLeft: 0, allPassed: 1 } as const;
@@ -18,9 +17,8 @@ export class TreasuryRewardView extends Popup<UI_TreasuryRewardView> {
 
   override InitUI(): void {
     this.view.m_closeBtn.onClick(this, this.hide);
-    this.view.m_rewardList.itemRenderer = (i, cell) => {
+    this.view.m_rewardList.itemRenderer = (i, grid) => {
       const { layer, itemId, num } = this.model.layerRewards[i];
-      const grid = cell as ItemGrid;
       grid.setData(itemOf(itemId, num));
       grid.setGetedImg(layer <= this.model.curPassedLayer);
     };

@@ -6,7 +6,6 @@ import { UI_BoxChoose, type UI_BoxChooseCell } from '../../../gen/Bag';
 import { BagEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 
@@ -46,7 +45,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
 
   override InitUI(): void {
     const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
-    m_list.itemRenderer = (i, cell) => this.showReward(i, cell as UI_BoxChooseCell);
+    m_list.itemRenderer = (i, cell) => this.showReward(i, cell);
     m_list.listen('clickItem', this, ({ index }) => this.onReward(index));
     m_leftbtn.onClick(this, () => this.moveChoice(-1));
     m_rightbtn.onClick(this, () => this.moveChoice(1));
@@ -88,8 +87,8 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const [configId, num] = this.dataAry[index];
     const item = itemOf(Number.parseInt(`${configId}`, 10), Number.parseInt(`${num}`, 10));
     item.id = index;
-    (m_item as ItemBigGrid).isShowClickTips = false;
-    (m_item as ItemBigGrid).setData(item, index, -1);
+    m_item.isShowClickTips = false;
+    m_item.setData(item, index, -1);
     m_item.m_c1.selectedIndex = 0;
   }
 
@@ -98,8 +97,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
    * that takes the item.
    */
   private onReward(index: number): void {
-    const { m_item } = this.view.m_list.getItem(index) as UI_BoxChooseCell;
-    const { info } = m_item as ItemBigGrid;
+    const info = this.view.m_list.getItem(index)?.m_item.info;
     if (index !== this.cIndex) this.choose(index);
     else if (info) TipManager.ins().showPopItemTip(info);
   }

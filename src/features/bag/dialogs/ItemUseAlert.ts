@@ -3,7 +3,6 @@ import { UI_ItemUseView } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import { CountStepper } from '../../../ui/CountStepper';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 /** Mode for splitting a stack. Mode 1 is for using several items at once. */
 const SPLIT = 0;
@@ -50,7 +49,7 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
     view.m_c1.selectedIndex = this._type;
     view.m_ItemName.text = row?.name1 ?? '';
     view.m_ItemName.color = row?.field4 ?? '';
-    (view.m_item as ItemBigGrid).setData(item, item.index, -1);
+    view.m_item.setData(item, item.index, -1);
     this.stepper.start(this.most, this._type === SPLIT ? 1 : this._totalNum);
   }
 

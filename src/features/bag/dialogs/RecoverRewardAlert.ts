@@ -3,7 +3,6 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_RecoverRewardAlert } from '../../../gen/Bag';
 import { BagBinderEx } from '../BagBinderEx';
-import type { RecRewardNode } from '../RecRewardNode';
 
 type Reward = readonly [itemId: number, count: number];
 
@@ -43,7 +42,7 @@ export class RecoverRewardAlert extends Popup<UI_RecoverRewardAlert> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (i, cell) => (cell as RecRewardNode).setData(...this._reward[i]);
+    this.view.m_list.itemRenderer = (i, cell) => cell.setData(...this._reward[i]);
   }
 
   /** Sets the rewards. Call `show` afterwards. */

@@ -74,7 +74,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   }
 
   private get cell(): ItemBigGrid {
-    return this.view.m_item as ItemBigGrid;
+    return this.view.m_item;
   }
 
   protected override fill(): void {

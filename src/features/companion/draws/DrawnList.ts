@@ -4,7 +4,7 @@ import type { DrawReward } from '../../../core/events/HeroDrawEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemClick, List, UiObject } from '../../../toolkit';
+import type { ItemClick, List } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 /** A list with more items than this can be scrolled. */
@@ -25,7 +25,7 @@ export class DrawnList {
   private rewards: readonly DrawReward[] = [];
 
   constructor(
-    private readonly list: List,
+    private readonly list: List<ItemBigGrid>,
     private readonly showCompanion: (id: number) => void,
   ) {
     list.renderOwner = this;
@@ -40,11 +40,10 @@ export class DrawnList {
   }
 
   getCell(index: number): ItemBigGrid | null {
-    return this.list.getItem(index) as ItemBigGrid | null;
+    return this.list.getItem(index);
   }
 
-  private showCell(index: number, item: UiObject): void {
-    const cell = item as ItemBigGrid;
+  private showCell(index: number, cell: ItemBigGrid): void {
     const [id, count] = this.rewards[index];
     cell.isShowClickTips = companionOf(id) === 0;
     cell.setData(ConfigData.ins().ItemCfg[id] ? itemOf(id, count) : null, 0, BagModel.ID_PACK);

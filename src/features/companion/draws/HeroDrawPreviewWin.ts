@@ -4,7 +4,6 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, type UI_Headicon, UI_RewardShow, type UI_ShowNode } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import type { UiObject } from '../../../toolkit';
 import { headUrl } from '../heroes/heroHead';
 
 /** Names of the grades, by the `type` of a companion in the table `HeroShow`. */
@@ -40,11 +39,10 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
     this.view.m_list.scrollTo(0);
   }
 
-  private showGroup(index: number, item: UiObject): void {
-    const node = item as UI_ShowNode;
+  private showGroup(index: number, node: UI_ShowNode): void {
     const { grade, companions } = this.groups[index];
     node.m_name.text = GRADES[grade] ?? '';
-    node.m_rewardList.itemRenderer = (i, head) => showHead(head as UI_Headicon, companions[i]);
+    node.m_rewardList.itemRenderer = (i, head) => showHead(head, companions[i]);
     node.m_rewardList.numItems = companions.length;
   }
 }

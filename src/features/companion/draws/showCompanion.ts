@@ -29,7 +29,7 @@ export function showCompanion(card: Card, row: HeroInfoRow, { withPassive }: Opt
   if (withPassive) skills.push({ id: row.skill2 ?? 0, kind: Kind.passive });
   const existing = skills.filter(({ id }) => id > 0);
   const list = card.m_skillList;
-  list.itemRenderer = (i, cell) => showSkill(cell as UI_Skillicon, existing[i]);
+  list.itemRenderer = (i, cell) => showSkill(cell, existing[i]);
   list.numItems = existing.length;
   return existing.length;
 }

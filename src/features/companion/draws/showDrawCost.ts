@@ -1,6 +1,6 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { itemOf } from '../../../model/item/SItem';
-import type { TextField, UiObject } from '../../../toolkit';
+import type { TextField } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
 import { type DrawKind, HeroDrawModel } from './HeroDrawModel';
@@ -9,7 +9,7 @@ import { type DrawKind, HeroDrawModel } from './HeroDrawModel';
 const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
 
 /** Shows the item that a draw costs in `cell`, and the player's number of it and the price in `text`. */
-export function showDrawCost(kind: DrawKind, cell: UiObject, text: TextField): void {
+export function showDrawCost(kind: DrawKind, cell: ItemGrid, text: TextField): void {
   const model = HeroDrawModel.ins();
   const cost = model.costOf(kind);
   const isFree = model.isFree(kind);
@@ -19,6 +19,6 @@ export function showDrawCost(kind: DrawKind, cell: UiObject, text: TextField): v
     text.color = ColorConst.GREEN;
     return;
   }
-  (cell as ItemGrid).setData(itemOf(cost[0]), 0, -1);
+  cell.setData(itemOf(cost[0]), 0, -1);
   showNeed(text, cost, { colors: COLORS });
 }

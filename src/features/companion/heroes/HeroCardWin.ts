@@ -33,7 +33,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_cardList.itemRenderer = (i, cell) => this.showCard(this.rows[i], cell as HeroCardNode);
+    view.m_cardList.itemRenderer = (i, cell) => this.showCard(this.rows[i], cell);
     view.m_c1.listen('change', this, this.showPage);
     view.m_attrBtn.onClick(this, this.showAttributes);
     this.center(true);
@@ -116,7 +116,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   private findCard(id: number): HeroCardNode | undefined {
     const { m_cardList } = this.view;
-    const cards = this.rows.map((_row, i) => m_cardList.getItem(i) as HeroCardNode | null);
+    const cards = this.rows.map((_row, i) => m_cardList.getItem(i));
     return cards.find((card) => card?.data === id) ?? undefined;
   }
 

@@ -37,7 +37,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_list.itemRenderer = (i, cell) => this.showHero(this.heroes[i], cell as UI_ChooseButton);
+    view.m_list.itemRenderer = (i, cell) => this.showHero(this.heroes[i], cell);
     view.m_c1.listen('change', this, this.showList);
     if (this.slot >= 0) this.upChoose(this.slot);
   }

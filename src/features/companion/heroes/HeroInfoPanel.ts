@@ -6,7 +6,6 @@ import { starRow } from '../../../model/companion/heroTables';
 import type { AttRow } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroPnl } from './HeroPnl';
@@ -34,7 +33,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   private rowLights: UiEffect[] = [];
 
   get hero(): HeroPnl {
-    return this.m_hero as HeroPnl;
+    return this.m_hero;
   }
 
   initPanel(open = true, _heroId = -1): void {
@@ -98,9 +97,8 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.hero.m_c2.selectedIndex = 0;
     this.m_huan.m_attName1.text = '幻神成长:';
     this.m_huanHurt.m_attName1.text = '幻神伤害:';
-    this.m_list_att.itemRenderer = (i, cell) =>
-      this.showAttribute(this.attributes[i], cell as UI_HeroAttNode);
-    this.m_costList.itemRenderer = (i, cell) => this.showMaterial(this.checkMids[i], cell as UI_CostButton);
+    this.m_list_att.itemRenderer = (i, cell) => this.showAttribute(this.attributes[i], cell);
+    this.m_costList.itemRenderer = (i, cell) => this.showMaterial(this.checkMids[i], cell);
     this.m_costList.listen('clickItem', this, ({ index }) => this.onMaterial(index));
     this.m_useBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: false }));
     this.m_autoBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: true }));
@@ -129,7 +127,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   }
 
   private showMaterial(id: number, cell: UI_CostButton): void {
-    const itemCell = cell.m_item as ItemGrid;
+    const itemCell = cell.m_item;
     itemCell.isShowClickTips = false;
     itemCell.setData(itemOf(id, 0));
     cell.m_numTxt.text = `${BagModel.ins().getItemCount(id)}`;

@@ -10,7 +10,6 @@ import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { SUMMON_TAB } from '../summon/HuanModel';
 import { FormationSlots } from './FormationSlots';
 import { HeroBackAlert } from './HeroBackAlert';
-import type { HeroZhenWei } from './HeroZhenWei';
 import { showStars } from './stars';
 
 /**
@@ -95,7 +94,7 @@ export class HeroPnl extends UI_HeroPnl {
   }
 
   protected override onConstruct(): void {
-    this.slots = new FormationSlots([this.m_hero1, this.m_hero2, this.m_hero3] as HeroZhenWei[]);
+    this.slots = new FormationSlots([this.m_hero1, this.m_hero2, this.m_hero3]);
     this.figure = new UiFigure(this.m_model);
     this.m_huanBtn.onClick(this, this.openSummons);
     this.m_tuBtn.onClick(this, this.openCards);

@@ -7,7 +7,6 @@ import { HeroService } from '../../../model/companion/HeroService';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { FormationSlots } from './FormationSlots';
 import { AttKind, HeroAttTips } from './HeroAttTips';
-import type { HeroZhenWei } from './HeroZhenWei';
 import { moveSkillInPlan } from './moveSkillInPlan';
 
 /** Step of the companions' guide that lets the player fill the formation. */
@@ -49,7 +48,7 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
   }
 
   protected override onConstruct(): void {
-    this.slots = new FormationSlots([this.m_main1, this.m_main2, this.m_main3] as HeroZhenWei[]);
+    this.slots = new FormationSlots([this.m_main1, this.m_main2, this.m_main3]);
     this.m_attrBtn.onClick(this, this.showAttributes);
   }
 

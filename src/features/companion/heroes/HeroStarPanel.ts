@@ -24,7 +24,6 @@ import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import type { HeroPnl } from './HeroPnl';
-import type { HeroSkillIcon } from './HeroSkillIcon';
 import { showStars } from './stars';
 import {
   attackLabel,
@@ -74,7 +73,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   private light!: UiEffect;
 
   get hero(): HeroPnl {
-    return this.m_hero as HeroPnl;
+    return this.m_hero;
   }
 
   initPanel(open = true, _heroId = NONE): void {
@@ -129,7 +128,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);
     list.selectMode = 'none';
     list.listen('clickItem', this, ({ index }) => this.onRow(this.rows[index]));
-    this.m_costList.itemRenderer = (i, cell) => this.showCostItem(this.cost[i], cell as UI_CostButton);
+    this.m_costList.itemRenderer = (i, cell) => this.showCostItem(this.cost[i], cell);
     this.m_upBtn.onClick(this, this.raiseStar);
     this.m_goBtn.onClick(this, this.openWayToGet);
     this.m_skill1.onClick(this, () => this.showSkillTip(0));
@@ -225,10 +224,10 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     const skill = skillOf(now);
     this.currSkillId = skill.id;
     this.initSkill = HeroModel.ins().getHeroCfg(this.currHeroId)?.skill ?? 0;
-    (this.m_skill1 as HeroSkillIcon).show(skill.id, this.initSkill, skill.level);
+    this.m_skill1.show(skill.id, this.initSkill, skill.level);
     if (!next) return;
     const nextSkill = skillOf(next);
-    (this.m_skill2 as HeroSkillIcon).show(nextSkill.id, this.initSkill, nextSkill.level);
+    this.m_skill2.show(nextSkill.id, this.initSkill, nextSkill.level);
   }
 
   private showAttributes(now: HeroStarRow, next: HeroStarRow | undefined): void {

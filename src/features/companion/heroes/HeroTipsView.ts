@@ -24,7 +24,7 @@ export class HeroTipsView extends Popup<UI_HuanTips> {
 
   override InitUI(): void {
     this.figure = new UiFigure(this.view.m_model);
-    this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_HuanSkill);
+    this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell);
   }
 
   /** Sets the companion. Call `show` afterwards. */

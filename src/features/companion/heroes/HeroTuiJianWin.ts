@@ -40,7 +40,7 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell as UI_HeroTuiNode);
+    this.view.m_list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);
     this.center(true);
   }
 

@@ -83,15 +83,15 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   private get growth(): HeroInfoPanel {
-    return this.view.m_infoView as HeroInfoPanel;
+    return this.view.m_infoView;
   }
 
   private get star(): HeroStarPanel {
-    return this.view.m_starView as HeroStarPanel;
+    return this.view.m_starView;
   }
 
   private get formation(): HeroShangZhenPanel {
-    return this.view.m_zhenView as HeroShangZhenPanel;
+    return this.view.m_zhenView;
   }
 
   /** Number of the shown page. */

@@ -5,9 +5,9 @@ import type { List } from '../../../toolkit';
 const MOST_STARS = 30;
 
 /** Fills a list with stars. The first `lit` ones shine, the others are dark. */
-export function showStars(list: List, count: number, lit = count): void {
+export function showStars(list: List<UI_MinStarNode | UI_CardStarNode>, count: number, lit = count): void {
   list.itemRenderer = (i, cell) => {
-    (cell as UI_MinStarNode | UI_CardStarNode).m_c1.selectedIndex = i < lit ? 1 : 0;
+    cell.m_c1.selectedIndex = i < lit ? 1 : 0;
   };
   list.numItems = Math.min(count, MOST_STARS);
 }

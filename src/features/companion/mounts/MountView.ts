@@ -71,12 +71,12 @@ export class MountView extends BaseView<UI_MountView> {
   }
 
   private get mountCell(): ItemBigGrid {
-    return this.view.m_itemMount as ItemBigGrid;
+    return this.view.m_itemMount;
   }
 
   private get cells(): ItemBigGrid[] {
     const { m_itemEquip1, m_itemEquip2, m_itemEquip3, m_itemEquip4 } = this.view;
-    return [m_itemEquip1, m_itemEquip2, m_itemEquip3, m_itemEquip4] as ItemBigGrid[];
+    return [m_itemEquip1, m_itemEquip2, m_itemEquip3, m_itemEquip4];
   }
 
   private showAll(): void {

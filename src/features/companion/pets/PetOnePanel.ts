@@ -9,7 +9,6 @@ import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../..
 import { type DivineSkill, PetModel, type PetRow } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
 import { petLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -36,10 +35,10 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   protected override onConstruct(): void {
     this.figure = new UiFigure(this.m_petCom);
-    this.m_typeList.itemRenderer = (i, cell) => this.showHead(i, cell as UI_headButton);
+    this.m_typeList.itemRenderer = (i, cell) => this.showHead(i, cell);
     this.m_typeList.setVirtual();
     this.m_typeList.listen('clickItem', this, this.choose);
-    this.m_petTipList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_huanButton);
+    this.m_petTipList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell);
     this.m_petTipList.setVirtual();
     this.m_showCheck.onClick(this, this.letFollow);
     this.m_upLvBtn.onClick(this, this.raiseLevel);
@@ -110,7 +109,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     const { row } = this;
     this.m_showCheck.selected = row !== undefined && this.isFollowing(row);
     if (!row) return;
-    if (row.costType) (this.m_item as ItemGrid).setData(itemOf(row.costType));
+    if (row.costType) this.m_item.setData(itemOf(row.costType));
     this.showCost(row);
     this.showState(row);
     this.showAttributes(row);

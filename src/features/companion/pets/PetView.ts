@@ -37,7 +37,7 @@ export class PetView extends BaseView<UI_PetView> {
   }
 
   private get panel(): PetOnePanel {
-    return this.view.m_petOne as PetOnePanel;
+    return this.view.m_petOne;
   }
 
   private onPets(): void {

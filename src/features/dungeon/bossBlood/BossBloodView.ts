@@ -97,7 +97,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.nameText = new SwingingName(frame.m_txt, frame, NAME_PACE);
     this.oldW = view.m_pb1.width;
     this.bar = new HpBarEff(view, this.oldW);
-    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell as UI_BossBuffItem);
+    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell);
     view.m_getHelp.onClick(this, askForHelp);
     view.m_dropBtn.onClick(this, this.showDrops);
     view.m_monGroup.onClick(this, this.showDrops);

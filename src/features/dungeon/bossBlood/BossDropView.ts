@@ -1,7 +1,6 @@
 import { Popup } from '../../../core/windows/Popup';
 import { UI_DropPreview } from '../../../gen/BossBlood';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Lists the possible drops of a boss. It is opened with the ids of the items. */
 export class BossDropView extends Popup<UI_DropPreview, readonly number[]> {
@@ -10,7 +9,7 @@ export class BossDropView extends Popup<UI_DropPreview, readonly number[]> {
   }
 
   override InitUI(): void {
-    this.view.m_item.itemRenderer = (i, cell) => (cell as ItemGrid).setData(itemOf(this.data[i]));
+    this.view.m_item.itemRenderer = (i, cell) => cell.setData(itemOf(this.data[i]));
   }
 
   protected override fill(): void {

@@ -31,7 +31,7 @@ export class BossShieldTipWin extends BaseView<UI_strongTip> {
     view.m_tarNum.text = Lang.get('brokenTips1', neededGrade);
     view.m_curNum.text = Lang.get('brokenTips2', grade);
     const ways = waysToGrow(GrowFor.suit);
-    view.m_upList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton);
+    view.m_upList.itemRenderer = (i, cell) => this.showWay(ways[i], cell);
     view.m_upList.numItems = ways.length;
   }
 

@@ -33,8 +33,8 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_bossbtnlist.itemRenderer = (i, cell) => this.showGroup(this.groups[i], cell as UI_TabButton002);
-    this.m_bossAni.itemRenderer = (i, cell) => this.showBoss(i, cell as UI_BossModel);
+    this.m_bossbtnlist.itemRenderer = (i, cell) => this.showGroup(this.groups[i], cell);
+    this.m_bossAni.itemRenderer = (i, cell) => this.showBoss(i, cell);
     this.m_bossbtnlist.listen('clickItem', this, this.selectGroup);
     this.m_firstKill.m_getReward.onClick(this, this.getFirstReward);
     this.m_Normal.m_dailyReward.onClick(this, this.onClickReward);

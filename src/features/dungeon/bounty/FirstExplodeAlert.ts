@@ -5,7 +5,6 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { expectUnasked, isReading } from '../../../ui/whenCalm';
 import { makeSwingingName } from '../../messages/news/makeSwingingName';
@@ -41,7 +40,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
 
   protected override fill(): void {
     const row = ConfigData.ins().ItemCfg[this.data];
-    (this.view.m_item as ItemBigGrid).setData(itemOf(this.data));
+    this.view.m_item.setData(itemOf(this.data));
     this.itemName.show(row?.name1 ?? '');
     this.view.m_TxtName.m_txt.color = row?.field4 ?? '';
     this.left = ConfigData.ins().CommonParams[SECONDS_ROW]?.Params?.[0] ?? SECONDS;

@@ -7,7 +7,6 @@ import { Panel } from '../../../core/windows/Panel';
 import type { SceneDropItem } from '../../../figures/records';
 import { type UI_FirstExplodeItem, UI_FirstExplodeView } from '../../../gen/OfferReward';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SceneObjEvent } from '../../../world/events';
 import { ENDLESS, FirstExplodeModel } from './FirstExplodeModel';
 import { FirstExplodeService } from './FirstExplodeService';
@@ -23,7 +22,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => this.showPiece(i + 1, cell as UI_FirstExplodeItem);
+    this.m_list.itemRenderer = (i, cell) => this.showPiece(i + 1, cell);
   }
 
   override onShown(): void {
@@ -83,11 +82,11 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     cell.visible = row !== undefined;
     if (!info || !row) return;
     cell.m_c1.selectedIndex = this.model.shownState(info);
-    (cell.m_item as ItemGrid).setData(itemOf(row.equipId));
+    cell.m_item.setData(itemOf(row.equipId));
     cell.m_itemName.text = row.name;
     cell.m_itemName.color = ConfigData.ins().ItemCfg[row.equipId]?.field4 ?? '';
     cell.m_count.text = row.quota === ENDLESS ? '无限' : `${Math.max(row.quota - info.count, 0)}`;
-    (cell.m_icon2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI, row.goldReward));
+    cell.m_icon2.setData(itemOf(ItemConst.JIN_BI, row.goldReward));
     cell.m_btnGet.setClick(this, () => FirstExplodeService.ins().claim(row.equipId));
   }
 }

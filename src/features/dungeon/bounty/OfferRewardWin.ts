@@ -41,14 +41,14 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
     const drops = FirstExplodeModel.ins();
     this.tabs = new Tabs(view.m_c1, [
       {
-        page: view.m_bossOfferReward as BossRewardPanel,
+        page: view.m_bossOfferReward,
         button: view.m_tab1,
         isOpen: isBountyOpen,
         isHidden: true,
         red: () => BossRewardModel.ins().isRed(),
       },
       {
-        page: view.m_firstExplode as FirstExplodePanel,
+        page: view.m_firstExplode,
         button: view.m_tab2,
         isOpen: (tells) => drops.isOn && areDropsOpen(tells),
         isHidden: true,

@@ -1,6 +1,5 @@
 import { UI_CopyContainer } from '../../../gen/Main';
 import type { WayOut } from '../../../ui/copies/copyKinds';
-import type { CommonExitBtnComp } from './CommonExitBtnComp';
 
 /** The exit button over the map, and the buttons that a feature shows beside it. */
 export class CopyContainer extends UI_CopyContainer {
@@ -13,7 +12,7 @@ export class CopyContainer extends UI_CopyContainer {
 
   /** Shows the exit of the present map, or hides everything if there is none. */
   show(way: WayOut | undefined): void {
-    const exit = this.m_exitBtn as CommonExitBtnComp;
+    const exit = this.m_exitBtn;
     const oldButtons = this.way?.more;
     this.way = way;
     this.visible = way !== undefined;

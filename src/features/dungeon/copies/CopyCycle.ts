@@ -10,7 +10,6 @@ import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyKinds, type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
-import type { CopyContainer } from './CopyContainer';
 import { usualWayOut } from './usualWaysOut';
 
 /**
@@ -60,7 +59,7 @@ export class CopyCycle {
 
   /** The panel of tasks. While the player is in a dungeon, the dungeon's page is shown in its place. */
   private get task(): TaskQuickPanel | undefined {
-    return this.main?.m_task as TaskQuickPanel | undefined;
+    return this.main?.m_task;
   }
 
   private openSoon(copy: CopyEvent): void {
@@ -96,6 +95,6 @@ export class CopyCycle {
   }
 
   private showWayOut(): void {
-    (this.main?.m_copyContainer as CopyContainer | undefined)?.show(findWayOut());
+    this.main?.m_copyContainer?.show(findWayOut());
   }
 }

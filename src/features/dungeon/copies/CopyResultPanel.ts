@@ -4,12 +4,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/windows/Popup';
-import {
-  CopyResultBinder,
-  type UI_CopyFact,
-  UI_CopyResultView,
-  type UI_tujinButton,
-} from '../../../gen/CopyResult';
+import { CopyResultBinder, UI_CopyResultView, type UI_tujinButton } from '../../../gen/CopyResult';
 import type { Button } from '../../../toolkit';
 import { type CopyRecord, copyResults, type Summary, type Way } from '../../../ui/copies/copyResults';
 import { showRewards } from '../../../ui/rewards';
@@ -58,7 +53,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   override InitUI(): void {
     const { view } = this;
     view.m_factList.itemRenderer = (i, cell) => {
-      const { m_label, m_value } = cell as UI_CopyFact;
+      const { m_label, m_value } = cell;
       [m_label.text, m_value.text] = this.facts[i];
     };
   }
@@ -105,7 +100,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   /** Shows the suggestions after a defeat. */
   private showWays({ ways = [], staysOpen = false }: Summary): void {
     const { m_strongerList } = this.view;
-    m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton, staysOpen);
+    m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell, staysOpen);
     m_strongerList.numItems = ways.length;
   }
 

@@ -9,7 +9,6 @@ import { KillDemonBinder, UI_DemonGuardView } from '../../../gen/KillDemon';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { KillDemonModel, MOST_DEMONS } from './KillDemonModel';
 import { KillDemonService } from './KillDemonService';
 
@@ -73,7 +72,7 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
     this.view.m_txtBossNum.text = `${KillDemonModel.ins().bossNum} / ${MOST_DEMONS}`;
     for (const [i, { item, name, own, call }] of this.rows.entries()) {
       const owned = this.owned(i);
-      (item as ItemGrid).setData(itemOf(TOKENS[i]));
+      item.setData(itemOf(TOKENS[i]));
       name.text = ConfigData.ins().ItemCfg[TOKENS[i]]?.name1 ?? '';
       own.text = `${owned}`;
       own.color = owned > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;

@@ -9,7 +9,6 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import { floors, MonsterCell } from './realmFloors';
@@ -43,7 +42,7 @@ export class HangScene extends Panel(UI_Scene) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    (this.m_itemDrop as ItemGrid).setData(itemOf(DROP));
+    this.m_itemDrop.setData(itemOf(DROP));
     // The layout's transition moves the figures. Its labels say when their states change.
     this.m_tw1.onLabel('onMeet', this, this.attack);
     this.m_tw1.onLabel('attckEnd', this, this.killMonster);

@@ -19,7 +19,7 @@ export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
   }
 
   override InitUI(): void {
-    this.view.m_rewardList.itemRenderer = (i, cell) => this.showStage(this.stages[i], cell as UI_Reward);
+    this.view.m_rewardList.itemRenderer = (i, cell) => this.showStage(this.stages[i], cell);
   }
 
   override onShown(): void {

@@ -1,10 +1,9 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
-import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../../gen/HeroFuben';
+import { HeroFubenBinder, UI_HangVIew, UI_Scene } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
-import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
 import { flyListitemToPackage, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';
@@ -35,7 +34,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   }
 
   override onShown(): void {
-    const scene = this.view.m_cartoon as HangScene;
+    const scene = this.view.m_cartoon;
     scene.show();
     this.scope.onRelease(() => scene.hide());
     this.scope.on(HeroCopyEvent.UPDATE_HANG_AWARD, this.fill);
@@ -65,9 +64,9 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     const { view, model } = this;
     const rates = model.getIncomeRates();
     view.m_hangList.itemRenderer = (i, cell) => {
-      const { m_item, m_num } = cell as UI_Hangup;
+      const { m_item, m_num } = cell;
       const [id, amount] = rates[i];
-      (m_item as ItemMiniGrid).setData(itemOf(id));
+      m_item.setData(itemOf(id));
       m_num.text = `${amount}/分钟`;
     };
     view.m_hangList.numItems = rates.length;

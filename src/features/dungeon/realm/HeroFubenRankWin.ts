@@ -24,7 +24,7 @@ export class HeroFubenRankWin extends BaseView<UI_RankView> {
   override InitUI(): void {
     this.view.m_rankList.itemRenderer = (i, cell) => {
       const row = this.model.rankInfo[i];
-      this.showRow(cell as UI_Rankinfo, row, i, `${row.rank}`);
+      this.showRow(cell, row, i, `${row.rank}`);
     };
   }
 
@@ -42,7 +42,7 @@ export class HeroFubenRankWin extends BaseView<UI_RankView> {
     const index = model.rankInfo.findIndex((row) => row.id === id && row.rank < UNRANKED);
     const own = { playername: name, guild: guildid ? faction : '', num: Math.max(model.clearedFloor, 1) };
     const rank = model.rankInfo[index]?.rank;
-    this.showRow(view.m_rank as UI_Rankinfo, own, index, rank === undefined ? '暂未上榜' : `${rank}`);
+    this.showRow(view.m_rank, own, index, rank === undefined ? '暂未上榜' : `${rank}`);
   }
 
   /** `index` is the player's place, counted from 0; −1 if he isn't in the ranking. `rank` is the text for it. */

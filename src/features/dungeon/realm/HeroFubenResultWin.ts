@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
-import { HeroFubenBinder, UI_copyResult, type UI_tujinButton } from '../../../gen/HeroFuben';
+import { HeroFubenBinder, UI_copyResult } from '../../../gen/HeroFuben';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Root } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
@@ -121,7 +121,7 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     const { m_strongWay } = this.view;
     const ways = this.kind === Result.lost ? strongWays(SUGGESTIONS) : [];
     m_strongWay.itemRenderer = (i, cell) => {
-      const { m_img, m_desc } = cell as UI_tujinButton;
+      const { m_img, m_desc } = cell;
       m_img.url = ways[i].icon;
       m_desc.text = ways[i].name;
       cell.setClick(this, ways[i].open);

@@ -6,7 +6,6 @@ import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, type UI_FightView, UI_HeroFubenView } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { linkToWindow } from '../../../ui/linkToWindow';
@@ -69,7 +68,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
   }
 
   private get page(): UI_FightView {
-    return this.view.m_outLine as UI_FightView;
+    return this.view.m_outLine;
   }
 
   /** The floor whose additional reward is shown. */
@@ -104,7 +103,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
 
   private showStage(): void {
     const { page, stage } = this;
-    const cell = page.m_stageReward as ItemBigGrid;
+    const cell = page.m_stageReward;
     const isClaimable = stage?.hasStageReward === StageState.claimable;
     const [reward] = stage?.isStageReward ?? [];
     page.m_tarText.text = stage && !this.model.isAllPass ? `通关第${stage.layers}层可额外领取` : '';

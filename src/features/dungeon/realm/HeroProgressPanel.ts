@@ -8,7 +8,6 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_HeroProgress } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** The picture behind the icon of the reward. */
@@ -18,7 +17,7 @@ const FRAME = 'ui://Common1/item_007';
 export class HeroProgressPanel extends UI_HeroProgress {
   protected override onConstruct(): void {
     super.onConstruct();
-    const reward = this.m_stageReward as ItemBigGrid;
+    const reward = this.m_stageReward;
     reward.isShowClickTips = false;
     reward.setBg(FRAME);
     this.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANSHEN_MIJING));
@@ -50,7 +49,7 @@ export class HeroProgressPanel extends UI_HeroProgress {
     const floor = model.isAllPass ? model.lastIndex : model.clearedFloor;
     this.m_heroCopyText.text = `幻神秘境第${floor}/${to}层`;
     const [reward] = model.getOtherShowLayers(to)?.stageReward ?? [];
-    if (reward) (this.m_stageReward as ItemBigGrid).setData(itemOf(...reward));
+    if (reward) this.m_stageReward.setData(itemOf(...reward));
     this.m_tips.visible = model.isRed();
   }
 }

@@ -1,5 +1,5 @@
 import { Popup } from '../../../core/windows/Popup';
-import { type UI_Phase, UI_PhaseView } from '../../../gen/Tower';
+import { UI_PhaseView } from '../../../gen/Tower';
 import { showRewards } from '../../../ui/rewards';
 import { TowerModel } from './TowerModel';
 
@@ -12,7 +12,7 @@ export class PhaseWin extends Popup<UI_PhaseView> {
   protected override fill(): void {
     const rows = TowerModel.ins().getTeamPhaseAward();
     this.view.m_list.itemRenderer = (i, cell) => {
-      const { m_index, m_rewards } = cell as UI_Phase;
+      const { m_index, m_rewards } = cell;
       m_index.text = `第${rows[i].floor}层`;
       showRewards(m_rewards, rows[i].stageReward);
     };

@@ -1,7 +1,7 @@
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
-import { TowerBinder, type UI_BuffChoice, UI_SelectBuffView } from '../../../gen/Tower';
+import { TowerBinder, UI_SelectBuffView } from '../../../gen/Tower';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
@@ -30,7 +30,7 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
     m_list.itemRenderer = (i, cell) => {
       const row = TowerModel.ins().getBuffCfgByBuffId(this.buffs[i]);
       cell.text = row?.buffName ?? '';
-      (cell as UI_BuffChoice).m_icon.url = row ? ResUrl.getBuffUrl(row.sameType) : '';
+      cell.m_icon.url = row ? ResUrl.getBuffUrl(row.sameType) : '';
     };
   }
 

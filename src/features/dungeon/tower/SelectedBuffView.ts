@@ -1,7 +1,7 @@
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
-import { TowerBinder, type UI_BuffLine, UI_SelectedBuffView } from '../../../gen/Tower';
+import { TowerBinder, UI_SelectedBuffView } from '../../../gen/Tower';
 import { buffText, TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
@@ -23,7 +23,7 @@ export class SelectedBuffView extends BaseView<UI_SelectedBuffView> {
     const buffs = TowerModel.ins().singleBuffArr;
     this.view.m_none.visible = buffs.length === 0;
     this.view.m_list.itemRenderer = (i, cell) => {
-      const { m_icon, m_text } = cell as UI_BuffLine;
+      const { m_icon, m_text } = cell;
       m_icon.url = ResUrl.getBuffUrl(buffs[i].sameType);
       m_text.text = buffText(buffs[i]);
     };

@@ -3,7 +3,7 @@ import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
-import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
+import { UI_SinglePage } from '../../../gen/Tower';
 import { Party } from '../../../net/towerCommands';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { showRewards } from '../../../ui/rewards';
@@ -46,7 +46,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
     const buffs = model.singleBuffArr;
     this.m_noBuff.visible = buffs.length === 0;
     this.m_buffs.itemRenderer = (i, cell) => {
-      (cell as UI_Buff).m_icon.url = ResUrl.getBuffUrl(buffs[i].sameType, true);
+      cell.m_icon.url = ResUrl.getBuffUrl(buffs[i].sameType, true);
       cell.tooltip = buffText(buffs[i]);
     };
     this.m_buffs.numItems = buffs.length;

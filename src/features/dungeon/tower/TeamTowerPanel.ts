@@ -10,7 +10,6 @@ import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { Party } from '../../../net/towerCommands';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { flyFrom, showRewards } from '../../../ui/rewards';
 import { showFloors } from './floorStrip';
@@ -37,7 +36,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
   protected override onConstruct(): void {
     super.onConstruct();
     helpOnClick(this.m_btnTeamQ);
-    (this.m_btnTeamBox as ItemBigGrid).isShowClickTips = false;
+    this.m_btnTeamBox.isShowClickTips = false;
     this.m_btnTeamBox.onClick(this, this.claim);
     this.m_btnTeamChange.onClick(this, gatherForTower);
     this.m_btnEntry.onClick(this, this.enter);
@@ -70,7 +69,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     const { nextPhase, getTeamMaxIndex: top } = model;
     const phase = nextPhase ?? model.getTeamPhaseAward().at(-1);
     const [reward] = phase?.stageReward ?? [];
-    (this.m_btnTeamBox as ItemBigGrid).setData(reward && itemOf(...reward));
+    this.m_btnTeamBox.setData(reward && itemOf(...reward));
     this.m_txtPass.text = `通关第${nextPhase?.floor ?? top}层`;
     if (!nextPhase) this.m_canGain.selectedIndex = RewardPage.allClaimed;
     else this.m_canGain.selectedIndex = model.hasRed() ? RewardPage.claimable : RewardPage.ahead;

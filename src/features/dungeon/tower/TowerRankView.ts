@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { Popup } from '../../../core/windows/Popup';
-import { type UI_Bracket, type UI_RankRow, UI_TowerRankView } from '../../../gen/Tower';
+import { type UI_RankRow, UI_TowerRankView } from '../../../gen/Tower';
 import { escapeMarkup } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { TowerModel, type TowerRank } from './TowerModel';
@@ -39,9 +39,9 @@ export class TowerRankView extends Popup<UI_TowerRankView> {
 
   override InitUI(): void {
     const { m_list, m_list2 } = this.view;
-    m_list.itemRenderer = (i, cell) => showRank(this.model.rankObj[i], cell as UI_RankRow);
+    m_list.itemRenderer = (i, cell) => showRank(this.model.rankObj[i], cell);
     m_list2.itemRenderer = (i, cell) => {
-      const { m_place, m_list: rewards } = cell as UI_Bracket;
+      const { m_place, m_list: rewards } = cell;
       m_place.text = bracketText(i);
       showRewards(rewards, ConfigData.ins().SingleReward[BRACKETS[i]]?.reward ?? []);
     };

@@ -44,9 +44,9 @@ export class TowerView extends BaseView<UI_TowerView> {
   override InitUI(): void {
     const { view } = this;
     this.tabs = new Tabs(view.m_state, [
-      { page: view.m_single as SingleTowerPanel, button: view.m_tab1, isOpen: isSingleTabOpen },
+      { page: view.m_single, button: view.m_tab1, isOpen: isSingleTabOpen },
       {
-        page: view.m_team as TeamTowerPanel,
+        page: view.m_team,
         button: view.m_tab2,
         isOpen: byRule(GConst.WINDOW_MODULE_TOWER, 2),
         red: () => TowerModel.ins().hasRed(),

@@ -18,11 +18,11 @@ function pageOf(floor: number, current: number): number {
 }
 
 /** Fills a list with the floors around the current one. The highest floor comes first. */
-export function showFloors(list: List, current: number, top: number): void {
+export function showFloors(list: List<UI_Floor>, current: number, top: number): void {
   const count = Math.min(SHOWN, top);
   const highest = lowestShown(current, top) + count - 1;
   list.itemRenderer = (i, cell) => {
-    const { m_c1, m_num } = cell as UI_Floor;
+    const { m_c1, m_num } = cell;
     const floor = highest - i;
     m_c1.selectedIndex = pageOf(floor, current);
     m_num.text = `${floor}`;

@@ -1,12 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ResUrl } from '../../../core/ResUrl';
 import { Lang } from '../../../core/texts/Lang';
-import type {
-  UI_EquipsPnl,
-  UI_OtherRimeglowEquip,
-  UI_RimeglowEquip,
-  UI_YaoShuangHead,
-} from '../../../gen/RimeglowEquip';
+import type { UI_OtherRimeglowEquip, UI_RimeglowEquip, UI_YaoShuangHead } from '../../../gen/RimeglowEquip';
 import { suitNames } from '../../../model/equipment/brandedTexts';
 import { Suit, type Worn } from '../../../model/equipment/Suit';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
@@ -45,18 +40,18 @@ export class BrandedPage {
     onCell: (cell: ItemBigGrid) => void,
   ) {
     this.armour = new UiEffect(view.m_eff);
-    const panel = view.m_Equip as UI_EquipsPnl;
+    const panel = view.m_Equip;
     this.cells = [
       ...[panel.m_item1, panel.m_item2, panel.m_item3, panel.m_item4, panel.m_item5, panel.m_item6],
       ...[panel.m_item7, panel.m_item8, panel.m_item9, panel.m_item10],
-    ] as ItemBigGrid[];
+    ];
     for (const [i, cell] of this.cells.entries()) {
       cell.invenSolt = startIdx + i;
       cell.isShowClickTips = false;
       cell.setBg(cell.invenSolt < start4Idx ? SUIT_FRAME : FOUR_FRAME);
       cell.onClick(view, () => onCell(cell));
     }
-    view.m_listHead.itemRenderer = (i, head) => this.renderListItem(i, head as UI_YaoShuangHead);
+    view.m_listHead.itemRenderer = (i, head) => this.renderListItem(i, head);
     this.arrows = new StepArrows(view.m_leftbtn, view.m_rightbtn, STEP);
   }
 

@@ -10,7 +10,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { previewOf } from '../fusion/pieces';
 
 /** The `subtype` of ordinary equipment, which can't be fused into a soul. */
@@ -78,16 +77,15 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
   /** Shows the fate item, the worn piece, and the piece after the fusion. */
   private showPieces(): void {
     const { view, fate, worn } = this;
-    const show = (cell: unknown, item: SItem | undefined) => (cell as ItemBigGrid).setData(item);
-    show(view.m_icon2, fate);
-    show(view.m_icon3, worn);
+    view.m_icon2.setData(fate);
+    view.m_icon3.setData(worn);
     view.m_btnFuse.grayed = !fate || !worn;
     const changes = fate && {
       godId: fate.configId,
       mergeData: fate.mergeData,
       containerId: BagModel.ID_PACK,
     };
-    show(view.m_icon1, worn && changes && previewOf(worn, changes));
+    view.m_icon1.setData(worn && changes && previewOf(worn, changes));
   }
 
   private onFuse(): void {

@@ -14,7 +14,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { canPay, showCost } from '../../../ui/costs';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { flyFrom } from '../../../ui/rewards';
@@ -135,9 +134,9 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   /** Sets up the lists, and connects the buttons with their handlers. */
   private wire(): void {
     this.effect = new ResultEffect(this, EFFECT.x, EFFECT.y);
-    this.m_tabList.itemRenderer = (i, row) => this.showLine(i, row as UI_ComLeftItem);
-    this.m_equipList.itemRenderer = (i, row) => this.showRecipe(i, row as UI_ComNodeItem);
-    this.m_maList.itemRenderer = (i, row) => this.showMaterial(i, row as UI_Materialitem);
+    this.m_tabList.itemRenderer = (i, row) => this.showLine(i, row);
+    this.m_equipList.itemRenderer = (i, row) => this.showRecipe(i, row);
+    this.m_maList.itemRenderer = (i, row) => this.showMaterial(i, row);
     for (const list of [this.m_tabList, this.m_equipList, this.m_maList]) list.setVirtual();
     this.m_tabList.listen('clickItem', this, ({ index }) => this.clickItem(index));
     this.m_equipList.listen('clickItem', this, ({ index }) => this.clickTarget(index));
@@ -177,7 +176,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
 
   private showRecipe(index: number, row: UI_ComNodeItem): void {
     const { targetId, targetName } = this.equipComAry[index];
-    const cell = row.m_item as ItemBigGrid;
+    const cell = row.m_item;
     cell.isShowClickTips = false;
     cell.setData(itemOf(targetId));
     row.m_nameTxt.text = targetName;
@@ -192,7 +191,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private showTarget(row: ItemsComposeRow | undefined): void {
     this.currData = row;
     const item = row && itemOf(row.targetId);
-    (this.m_equip as ItemBigGrid).setData(item);
+    this.m_equip.setData(item);
     this.m_nameTxt.text = item?.name ?? '';
     this.m_c1.selectedIndex = row ? 1 : 0;
     this.showCost();

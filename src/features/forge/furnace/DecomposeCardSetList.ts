@@ -17,8 +17,8 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
   }
 
   /** Remembers the player's choice. It is saved when the window closes. */
-  private onItemSelect0({ index, item }: ItemClick): void {
-    DecomposeSettings.ins().setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
+  private onItemSelect0({ index, item }: ItemClick<UI_SettingCheck>): void {
+    DecomposeSettings.ins().setAutoDecompose(CARDS.tab, CARDS.sub, index, item.selected);
   }
 }
 

@@ -24,16 +24,16 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
     this.m_list_1.unlisten('clickItem', this, this.onTargetSelect1);
   }
 
-  private onTargetSelect0({ index, item }: ItemClick): void {
+  private onTargetSelect0({ index, item }: ItemClick<UI_SettingCheck>): void {
     const model = DecomposeSettings.ins();
-    model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_SettingCheck).selected);
+    model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, item.selected);
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 
   /** Remembers the chosen reincarnation levels. They are saved when the window closes. */
-  private onTargetSelect1({ index, item }: ItemClick): void {
+  private onTargetSelect1({ index, item }: ItemClick<UI_SettingCheck>): void {
     const { tab, sub } = REINCARNATIONS;
-    DecomposeSettings.ins().setAutoDecompose(tab, sub, index, (item as UI_SettingCheck).selected);
+    DecomposeSettings.ins().setAutoDecompose(tab, sub, index, item.selected);
   }
 }
 

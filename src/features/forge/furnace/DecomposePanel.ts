@@ -47,8 +47,8 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   initPanel(): void {
     if (this.inited) return;
     this.inited = true;
-    this.m_listTarget.itemRenderer = (i, cell) => this.onTargetRender(i, cell as UI_SelectedItemBig);
-    this.m_listGain.itemRenderer = (i, cell) => this.onGainRender(i, cell as UI_SelectedItemBig);
+    this.m_listTarget.itemRenderer = (i, cell) => this.onTargetRender(i, cell);
+    this.m_listGain.itemRenderer = (i, cell) => this.onGainRender(i, cell);
     this.m_listTarget.setVirtual();
     this.m_listGain.setVirtual();
   }

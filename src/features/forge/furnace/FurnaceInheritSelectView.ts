@@ -29,7 +29,7 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   override InitUI(): void {
     const { m_frame, m_list } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    m_list.itemRenderer = (i, cell) => this.onItemRender(i, cell as UI_SelectedItemBig);
+    m_list.itemRenderer = (i, cell) => this.onItemRender(i, cell);
     m_list.setVirtual();
     m_list.listen('clickItem', this, this.onItemSelect);
     this.onResize();

@@ -33,7 +33,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
   override InitUI(): void {
     const { m_ctrl, m_frame, m_mountList } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    m_mountList.itemRenderer = (i, row) => this.onMountRender(i, row as UI_SettingCheck);
+    m_mountList.itemRenderer = (i, row) => this.onMountRender(i, row);
     m_mountList.setVirtual();
     m_ctrl.listen('change', this, this.onChanged);
   }
@@ -58,11 +58,11 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
   }
 
   private get gearList(): DecomposeEquipSetList {
-    return this.view.m_listSub_0 as DecomposeEquipSetList;
+    return this.view.m_listSub_0;
   }
 
   private get cardList(): DecomposeCardSetList {
-    return this.view.m_listSub_1 as DecomposeCardSetList;
+    return this.view.m_listSub_1;
   }
 
   private onUpdateUI(): void {
@@ -85,9 +85,9 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
     showChoice(MOUNTS, index, row);
   }
 
-  private onMountItemClick({ index, item }: ItemClick): void {
+  private onMountItemClick({ index, item }: ItemClick<UI_SettingCheck>): void {
     const model = DecomposeSettings.ins();
-    model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_SettingCheck).selected);
+    model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, item.selected);
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 }

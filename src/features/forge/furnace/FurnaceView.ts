@@ -82,15 +82,15 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
   }
 
   private get composePanel(): ComposeNewsPanel {
-    return this.view.m_comPanel as ComposeNewsPanel;
+    return this.view.m_comPanel;
   }
 
   private get viewResolve(): ResolvePanel {
-    return this.view.m_panel3 as ResolvePanel;
+    return this.view.m_panel3;
   }
 
   private get fusionPage(): FusionPage {
-    return this.view.m_panel4 as FusionPage;
+    return this.view.m_panel4;
   }
 
   /** Whether a page with recipes is shown. */

@@ -13,7 +13,7 @@ export class ResolvePanel extends UI_FurnaceResolvePanel {
   }
 
   private get panel(): DecomposePanel {
-    return this.m_viewDecompose as DecomposePanel;
+    return this.m_viewDecompose;
   }
 }
 

@@ -1,10 +1,9 @@
 import type { UI_SelectedItemBig } from '../../../gen/Furnace';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 /** Shows an item, or an empty cell. A click shows no tip, because the list handles clicks. */
 export function showCell(cell: UI_SelectedItemBig, item: SItem | undefined, isMarked = false): void {
-  const grid = cell.m_itemGrid as ItemBigGrid;
+  const grid = cell.m_itemGrid;
   grid.isShowClickTips = false;
   grid.setData(item);
   grid.visible = item !== undefined;

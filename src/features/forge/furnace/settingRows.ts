@@ -28,7 +28,7 @@ export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_S
 }
 
 /** Fills a list with its checkboxes. */
-export function fillChoices(list: List, choices: Choices): void {
-  list.itemRenderer = (i, box) => showChoice(choices, i, box as UI_SettingCheck);
+export function fillChoices(list: List<UI_SettingCheck>, choices: Choices): void {
+  list.itemRenderer = (i, box) => showChoice(choices, i, box);
   list.numItems = choices.count;
 }

@@ -4,9 +4,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_merge } from '../../../gen/Furnace';
 import { MergeModel } from '../../../model/equipment/MergeModel';
 import { Tabs } from '../../../ui/Tabs';
-import type { MergePanel } from './MergePanel';
-import type { RecastPanel } from './RecastPanel';
-import type { SplitPanel } from './SplitPanel';
 
 /**
  * The tab of the furnace for fusions (extra attributes that a piece gets from a material). The player makes, recasts
@@ -25,16 +22,16 @@ export class FusionPage extends Panel(UI_merge) {
   protected override onConstruct(): void {
     this.tabs = new Tabs(this.m_subTab, [
       {
-        page: this.m_mergePanel as MergePanel,
+        page: this.m_mergePanel,
         button: this.m_subTab1,
         red: () => MergeModel.ins().hasMergeRed(),
       },
       {
-        page: this.m_recastPanel as RecastPanel,
+        page: this.m_recastPanel,
         button: this.m_subTab2,
         red: () => MergeModel.ins().getRecastRed(),
       },
-      { page: this.m_splitPanel as SplitPanel, button: this.m_subTab3 },
+      { page: this.m_splitPanel, button: this.m_subTab3 },
     ]);
   }
 

@@ -11,8 +11,6 @@ import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { qualityName } from '../../../model/item/itemNames';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
 import { byPlace, bySlot, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
@@ -77,11 +75,10 @@ export class MergePanel extends Panel(UI_mergePanel) {
     helpOnClick(this.m_qBtn);
     this.m_sureBtn.onClick(this, this.merge);
     this.m_mergeBtn.onClick(this, this.openChooser);
-    (this.m_mergeBtn as ItemBigGrid).isShowClickTips = false;
+    this.m_mergeBtn.isShowClickTips = false;
     const { m_list, m_frame } = this.m_selectComp;
     m_frame.m_closeButton.onClick(this, () => this.showChooser(false));
-    m_list.itemRenderer = (i, row) =>
-      this.showMaterial(this.curTypeMergeEquipData[i], row as UI_RongHeEquipItem);
+    m_list.itemRenderer = (i, row) => this.showMaterial(this.curTypeMergeEquipData[i], row);
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
       choose: (piece) => this.choose(piece),
       renew: (piece) => this.renew(piece),
@@ -123,7 +120,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
   }
 
   private showMaterial(material: SItem, row: UI_RongHeEquipItem): void {
-    const grid = row.m_item as ItemGrid;
+    const grid = row.m_item;
     grid.isShowClickTips = false;
     grid.setData(material);
     row.m_pinTxt.text = qualityName(material.getLocalInfo?.quality ?? 0);
@@ -135,10 +132,10 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const piece = this.selectEquipData;
     this.selectEquipMergeData = material;
     this.m_selectComp.m_list.selectedIndex = material ? this.curTypeMergeEquipData.indexOf(material) : -1;
-    (this.m_baseBtn as ItemBigGrid).setData(piece);
-    (this.m_mergeBtn as ItemBigGrid).setData(material);
+    this.m_baseBtn.setData(piece);
+    this.m_mergeBtn.setData(material);
     const preview = piece && material && previewOf(piece, { mergeData: material.mergeData });
-    (this.m_showBtn as ItemBigGrid).setData(preview);
+    this.m_showBtn.setData(preview);
     this.m_isadd.visible = piece !== undefined && material === undefined;
     const hasMaterial = material !== undefined;
     this.m_goldNum.visible = hasMaterial;

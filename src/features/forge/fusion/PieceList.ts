@@ -4,7 +4,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { SItem } from '../../../model/item/SItem';
 import type { ComboBox, List, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Value of the filter that lists the pieces of all slots. */
 const ALL = '0';
@@ -34,14 +33,14 @@ export class PieceList {
   private chosenId = 0;
 
   constructor(
-    private readonly list: List,
+    private readonly list: List<UI_Button9>,
     private readonly filter: UiObject,
     private readonly rules: PieceListRules,
   ) {
     const [, ...slots] = EquipTexts.ins().equipNameAry;
     this.box.values = [ALL, ...slots.map((_name, i) => `${i + 1}`)];
     this.box.items = ['全部', ...slots];
-    list.itemRenderer = (i, row) => this.showRow(this.shown[i], row as UI_Button9);
+    list.itemRenderer = (i, row) => this.showRow(this.shown[i], row);
   }
 
   /** Listens to clicks as long as the page is shown. */
@@ -104,7 +103,7 @@ export class PieceList {
   }
 
   private showRow(piece: SItem, row: UI_Button9): void {
-    const grid = row.m_item as ItemGrid;
+    const grid = row.m_item;
     grid.isShowClickTips = false;
     grid.setData(piece, piece.index, piece.containerId);
     row.m_name.text = piece.name;

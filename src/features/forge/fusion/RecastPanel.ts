@@ -11,8 +11,6 @@ import { FULL_LEVEL, type MergeEntry, mergeEntriesOf } from '../../../model/equi
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { helpOnClick } from '../../../ui/helpOnClick';
@@ -62,8 +60,8 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     const { scope } = this;
     this.m_c2.selectedIndex = 0;
     this.m_chbAuto.selected = MergeModel.ins().marksRecast;
-    (this.m_needMoney as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
-    (this.m_needGold as ItemGrid).setData(itemOf(ItemConst.YUAN_BAO));
+    this.m_needMoney.setData(itemOf(ItemConst.JIN_BI));
+    this.m_needGold.setData(itemOf(ItemConst.YUAN_BAO));
     this.pieces.open(scope);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.updatePanel));
     this.updatePanel();
@@ -88,7 +86,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   /** Shows the prices. Their colours tell whether the player has enough. */
   updateGoldColor(): void {
     const [material, gold] = this.costs;
-    (this.m_needMat as ItemGrid).setData(material && itemOf(material[0]));
+    this.m_needMat.setData(material && itemOf(material[0]));
     if (material && gold) {
       showNeed(this.m_consume, material, { colors: COLORS });
       showNeed(this.m_consume2, gold, { colors: COLORS, needOnly: true });
@@ -104,8 +102,8 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.m_attAlert.m_frame1.m_closeButton.onClick(this, () => {
       this.m_c2.selectedIndex = 0;
     });
-    this.m_list2.itemRenderer = (i, row) => this.showEntry(i, row as UI_Component15);
-    this.m_list3.itemRenderer = (i, row) => this.showResult(i, row as UI_Component16);
+    this.m_list2.itemRenderer = (i, row) => this.showEntry(i, row);
+    this.m_list3.itemRenderer = (i, row) => this.showResult(i, row);
     this.m_btnRecast.onClick(this, this.recast);
     this.m_btnSelect.onClick(this, () => this.decide(Choice.takeNew, '已选择新属性'));
     this.m_btnGiveup.onClick(this, () => this.decide(Choice.keepOld, '已选择原有属性'));
@@ -161,7 +159,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.selectEquip = piece;
     this.curMergeData = mergeEntriesOf(piece?.mergeData);
     this.nextMergeData = mergeEntriesOf(piece?.recastMergeData);
-    (this.m_showBtn as ItemBigGrid).setData(piece);
+    this.m_showBtn.setData(piece);
     this.updateUI();
   }
 

@@ -12,7 +12,6 @@ import { isEnough } from '../../../model/item/cost';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { isBlank, type SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
 import { byPlace, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
@@ -59,7 +58,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   protected override onConstruct(): void {
     helpOnClick(this.m_qBtn);
     this.m_sureBtn.onClick(this, this.split);
-    (this.m_showBtn as ItemBigGrid).isShowClickTips = false;
+    this.m_showBtn.isShowClickTips = false;
     this.m_showBtn.onClick(this, this.dropPiece);
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
       choose: (piece) => this.choose(piece),
@@ -82,9 +81,9 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   private showPiece(piece: SItem | undefined): void {
     this.curSplitDataItem = piece;
     this.m_c2.selectedIndex = piece ? 1 : 0;
-    (this.m_showBtn as ItemBigGrid).setData(piece);
-    (this.m_baseBtn as ItemBigGrid).setData(piece && previewOf(piece, { mergeData: '', godId: 0 }));
-    (this.m_mergeBtn as ItemBigGrid).setData(piece && materialOf(piece));
+    this.m_showBtn.setData(piece);
+    this.m_baseBtn.setData(piece && previewOf(piece, { mergeData: '', godId: 0 }));
+    this.m_mergeBtn.setData(piece && materialOf(piece));
     this.updateGoldColor();
   }
 

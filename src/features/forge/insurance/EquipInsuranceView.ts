@@ -11,7 +11,6 @@ import { askToPay, tellAndShowWays } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { EquipInsuranceBindEx } from './EquipInsuranceBindEx';
 import { EquipInsuranceEvent } from './EquipInsuranceEvent';
-import type { EquipInsuranceItem } from './EquipInsuranceItem';
 import { EquipInsuranceModel } from './EquipInsuranceModel';
 import { EquipInsuranceService } from './EquipInsuranceService';
 
@@ -44,7 +43,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.setCloseButton(m_frame.m_closeButton);
     this.effect = new UiEffect(this.view, SUCCESS);
     this.cell.setUpIcon(false);
-    m_list.itemRenderer = (i, cell) => (cell as EquipInsuranceItem).setData(this.itemArr[i]);
+    m_list.itemRenderer = (i, cell) => cell.setData(this.itemArr[i]);
     m_list.listen('clickItem', this, ({ index }) => this.onChoose(index));
     m_btnInsurance.onClick(this, this.insure);
     this.center(true);
@@ -80,7 +79,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   }
 
   private get cell(): ItemBigGrid {
-    return this.view.m_btnShow as ItemBigGrid;
+    return this.view.m_btnShow;
   }
 
   /** Lists the pieces that can be insured. */

@@ -7,7 +7,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** The attribute that the jewels on each tab raise. The first tab has none, because it shows all jewels. */
 const COLUMNS = ['maxAttack', 'maxDefence', 'hp', 'crit', 'critHurt', 'defenceIgnore'];
@@ -28,7 +27,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
   override InitUI(): void {
     const { m_frame, m_list, m_subTab } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    m_list.itemRenderer = (i, cell) => this.renderListItem(i, cell as UI_JewelbagItem);
+    m_list.itemRenderer = (i, cell) => this.renderListItem(i, cell);
     m_subTab.listen('change', this, this.onTabChangeHander);
     this.center(true);
   }
@@ -64,7 +63,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
   /** Shows a jewel or an empty cell. New jewels have a mark, and jewels that would be an improvement an arrow. */
   private renderListItem(index: number, cell: UI_JewelbagItem): void {
     const jewel = this.jewels[index];
-    const grid = cell.m_item as ItemGrid;
+    const grid = cell.m_item;
     grid.setData(jewel, index + 1, BagModel.ID_PACK);
     cell.m_isnew.selectedIndex = jewel && JewelModel.ins().isNewAdd(jewel.id) ? 1 : 0;
     grid.m_conImg.url = BETTER;

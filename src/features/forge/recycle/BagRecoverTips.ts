@@ -32,7 +32,7 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node as UI_RecTipsNode);
+    this.view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node);
     this.refreshList();
   }
 

@@ -15,9 +15,7 @@ import { sumUp } from '../../../model/item/sumUp';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { BagBinderEx } from '../../bag/BagBinderEx';
-import type { RecRewardNode } from '../../bag/RecRewardNode';
 import { TaskService } from '../../task/TaskService';
 import { BagRecoverTips } from './BagRecoverTips';
 
@@ -61,9 +59,9 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   override InitUI(): void {
     const { view } = this;
     RecycleModel.ins().initAutoSet();
-    view.m_bagList.itemRenderer = (i, cell) => this.onBagItemHander(i, cell as UI_bagItem);
-    view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node as UI_RecoveryNode);
-    view.m_reward.itemRenderer = (i, node) => (node as RecRewardNode).setData(...this.nodeAry[i]);
+    view.m_bagList.itemRenderer = (i, cell) => this.onBagItemHander(i, cell);
+    view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node);
+    view.m_reward.itemRenderer = (i, node) => node.setData(...this.nodeAry[i]);
     view.m_list.listen('scroll', this, this.onListChangeHander);
     view.m_selectBtn.onClick(this, this.onAotoHander);
     view.m_selectBtn2.onClick(this, this.onJiPinHander);
@@ -98,7 +96,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   private onBagItemHander(index: number, view: UI_bagItem): void {
     const item = this.bagAry[index];
-    const cell = view.m_item as ItemBigGrid;
+    const cell = view.m_item;
     const job = item?.itemJob ?? 0;
     cell.isShowClickTips = false;
     cell.setData(item);
@@ -136,8 +134,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   /** Shows the rewards for the marked items. */
   private upReard(): void {
     const cells = this.view.m_bagList;
-    const isMarked = (_item: SItem, i: number) =>
-      (cells.getItem(i) as UI_bagItem | null)?.m_c1.selectedIndex === MARKED;
+    const isMarked = (_item: SItem, i: number) => cells.getItem(i)?.m_c1.selectedIndex === MARKED;
     const marked = this.bagAry.slice(0, cells.numItems).filter(isMarked);
     const rewards = marked.flatMap(({ configId, bind, num }) => {
       const { reward = [] } = RecycleModel.ins().getRecoCfgByItemAndBind(configId, bind) ?? {};

@@ -41,12 +41,12 @@ export class RingPage {
   ) {
     const { m_Model68, m_Model69, m_Model70, m_Model71, m_Model72, m_Model73 } = view;
     const { m_Equip74, m_Equip75, m_Equip76, m_Equip77, m_Equip78, m_Equip79 } = view;
-    const pearls = [m_Equip74, m_Equip75, m_Equip76, m_Equip77, m_Equip78, m_Equip79] as ItemBigGrid[];
+    const pearls = [m_Equip74, m_Equip75, m_Equip76, m_Equip77, m_Equip78, m_Equip79];
     for (const pearl of pearls) {
       pearl.isShowClickTips = false;
       pearl.setBg(PEARL_FRAME);
     }
-    const rings = [m_Model68, m_Model69, m_Model70, m_Model71, m_Model72, m_Model73] as TeJieEquipItem[];
+    const rings = [m_Model68, m_Model69, m_Model70, m_Model71, m_Model72, m_Model73];
     this.cells = [...rings, ...pearls];
     for (const [i, cell] of this.cells.entries()) {
       cell.invenSolt = FIRST_RING + i;
@@ -91,13 +91,13 @@ function showPearl(cell: ItemBigGrid, piece: SItem | undefined): void {
 }
 
 /** Lists the attributes that a grade of the suit gives. */
-function showGains(list: List, tier: number): void {
+function showGains(list: List<AttrKVItem>, tier: number): void {
   const row = EquipSuitModel.ins().getEquipSuitInfo(tier);
   if (!row) return;
   const gains = EquipTexts.ins().getTejieTaoAttr(row);
   list.itemRenderer = (i, line) => {
-    (line as AttrKVItem).showValueBg(false);
-    (line as AttrKVItem).setKeyValue(gains[i], LINE_X);
+    line.showValueBg(false);
+    line.setKeyValue(gains[i], LINE_X);
   };
   list.numItems = gains.length;
 }

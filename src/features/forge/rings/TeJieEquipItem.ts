@@ -18,7 +18,7 @@ export class TeJieEquipItem extends UI_TeJieModel {
   private mark!: UiEffect;
 
   get cell(): ItemBigGrid {
-    return this.m_tejieGird as ItemBigGrid;
+    return this.m_tejieGird;
   }
 
   get info(): SItem | null {

@@ -2,7 +2,6 @@ import { Popup } from '../../../core/windows/Popup';
 import { StrengthBinder, UI_TransferSucceedAlert } from '../../../gen/Strength';
 import { EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUtil';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Shows a piece that has got extra attributes from another one. */
 export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert, SItem> {
@@ -20,7 +19,7 @@ export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert, SItem> {
   }
 
   protected override fill(): void {
-    (this.view.m_item as ItemGrid).setData(this.data);
+    this.view.m_item.setData(this.data);
     this.view.m_attr.text = EquipEntryUtil.ins().getAllAttTips(entriesOf(this.data));
   }
 }

@@ -13,7 +13,6 @@ import type { Cost } from '../../../model/item/cost';
 import { EquipTexts } from '../../../model/item/EquipTexts';
 import { itemOf } from '../../../model/item/SItem';
 import type { PictureLoader } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showCost, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { GrowthLines } from '../../../ui/GrowthLines';
@@ -74,8 +73,8 @@ export class QuenchingPanel extends UI_Quenching {
     for (const skill of [this.m_endSkill, this.m_imgSkill2])
       skill.onClick(this, () => this.explain(this.nextSkillTips));
     this.m_imgSkill1.onClick(this, () => this.explain(this.currSkillTips));
-    this.m_itemList.itemRenderer = (i, cell) => this.showMaterial(i, cell as UI_MaterialComNode);
-    (this.m_item2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
+    this.m_itemList.itemRenderer = (i, cell) => this.showMaterial(i, cell);
+    this.m_item2.setData(itemOf(ItemConst.JIN_BI));
   }
 
   /** Shows the page, or clears it if `open` is false. */

@@ -9,10 +9,7 @@ import { BagEvent } from '../../../model/item/events';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { byRule, Tabs } from '../../../ui/Tabs';
-import type { QuenchingPanel } from './QuenchingPanel';
 import { StrengthBinderEx } from './StrengthBinderEx';
-import type { StrengthPanel } from './StrengthPanel';
-import type { StrengthTransferPanel } from './StrengthTransferPanel';
 
 const ID = GConst.WINDOW_MODULE_NEW_STRENTH;
 
@@ -57,11 +54,7 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
 
   private get panels() {
     const { m_strenPanel, m_quenPanel, m_transfer } = this.view;
-    return [
-      m_strenPanel as StrengthPanel,
-      m_quenPanel as QuenchingPanel,
-      m_transfer as StrengthTransferPanel,
-    ] as const;
+    return [m_strenPanel, m_quenPanel, m_transfer] as const;
   }
 
   /** The panel that is visible. The others are updated when they open. */

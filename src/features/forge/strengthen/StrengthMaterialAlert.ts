@@ -7,7 +7,6 @@ import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 
 /** The smallest number of cells in the list. */
@@ -54,8 +53,8 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_list.itemRenderer = (i, cell) => this.showCell(i, cell as UI_MaterStrenBtn);
-    view.m_list.listen('clickItem', this, ({ index, item }) => this.onCell(index, item as UI_MaterStrenBtn));
+    view.m_list.itemRenderer = (i, cell) => this.showCell(i, cell);
+    view.m_list.listen('clickItem', this, ({ index, item }) => this.onCell(index, item));
     view.m_getBtn.onClick(this, this.confirm);
     view.m_checkBtn.listen('change', this, this.chooseAll);
     view.m_getTxt.listen('link', this, () => TipManager.ins().showObtainAlert(this.currItemId, false));
@@ -122,7 +121,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
 
   private showCell(index: number, cell: UI_MaterStrenBtn): void {
     const isFilled = index < this.currNum;
-    const grid = cell.m_item as ItemGrid;
+    const grid = cell.m_item;
     grid.isShowClickTips = false;
     grid.setData(isFilled ? itemOf(this.currItemId) : null, 0, isFilled ? BagModel.ID_PACK : -1);
     cell.selected = isFilled && this.selectedIdx.includes(index);

@@ -7,7 +7,6 @@ import type { EquipStrengthenRow } from '../../../model/equipment/strengthRows';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import { ResultEffect } from '../../../ui/ResultEffect';
@@ -59,9 +58,9 @@ export class StrengthPanel extends UI_Strength {
     );
     this.m_strenBtn.onClick(this, this.strengthen);
     for (const [i, button] of this.equipList.entries()) button.onClick(this, () => this.onSolt(i + 1));
-    this.m_itemList.itemRenderer = (i, cell) => this.showMaterial(i, cell as UI_MaterialComNode);
+    this.m_itemList.itemRenderer = (i, cell) => this.showMaterial(i, cell);
     this.m_itemList.listen('clickItem', this, this.openPicker);
-    (this.m_item4 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
+    this.m_item4.setData(itemOf(ItemConst.JIN_BI));
   }
 
   /** Shows the page, or clears it if `open` is false. */
@@ -184,7 +183,7 @@ export class StrengthPanel extends UI_Strength {
   /** Shows a chosen luck item, or an empty cell. */
   private showMaterial(index: number, cell: UI_MaterialComNode): void {
     const isFilled = index < this.selecteNum;
-    const grid = cell.m_item as ItemGrid;
+    const grid = cell.m_item;
     grid.isShowClickTips = false;
     grid.setData(isFilled ? itemOf(this.needConfigId) : null);
     cell.m_c1.selectedIndex = isFilled ? 1 : 0;

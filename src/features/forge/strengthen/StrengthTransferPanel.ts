@@ -11,7 +11,7 @@ import type { Cost } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { TextField, UiObject } from '../../../toolkit';
+import type { TextField } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
@@ -88,10 +88,10 @@ export class StrengthTransferPanel extends UI_TransferView {
     for (const cell of this.bigCells) cell.isShowClickTips = false;
     this.m_equip1.onClick(this, this.dropSource);
     this.m_equip2.onClick(this, this.dropTarget);
-    this.m_list.itemRenderer = (i, cell) => this.showPiece(this.equipAry[i], cell as UI_TranItemBtn);
-    this.m_bagList.itemRenderer = (i, cell) => this.showPiece(this.bagAry[i], cell as UI_TranItemBtn);
-    this.m_attrList1.itemRenderer = (i, cell) => this.showSource(this.attList1[i], cell as UI_AttItem);
-    this.m_attrList2.itemRenderer = (i, cell) => this.showTarget(this.attList2[i], cell as UI_AttItem);
+    this.m_list.itemRenderer = (i, cell) => this.showPiece(this.equipAry[i], cell);
+    this.m_bagList.itemRenderer = (i, cell) => this.showPiece(this.bagAry[i], cell);
+    this.m_attrList1.itemRenderer = (i, cell) => this.showSource(this.attList1[i], cell);
+    this.m_attrList2.itemRenderer = (i, cell) => this.showTarget(this.attList2[i], cell);
     this.m_btnGo.onClick(this, this.transfer);
   }
 
@@ -129,7 +129,7 @@ export class StrengthTransferPanel extends UI_TransferView {
   }
 
   private get bigCells(): ItemBigGrid[] {
-    return [this.m_equip1 as ItemBigGrid, this.m_equip2 as ItemBigGrid];
+    return [this.m_equip1, this.m_equip2];
   }
 
   /** Cancels the choice. With `withLists`, the lists become empty, too. */
@@ -175,7 +175,7 @@ export class StrengthTransferPanel extends UI_TransferView {
   }
 
   private showPiece(item: SItem | undefined, cell: UI_TranItemBtn): void {
-    const grid = cell.m_item as ItemGrid;
+    const grid = cell.m_item;
     grid.isShowClickTips = false;
     grid.setData(item ?? null, item?.index ?? 0, item?.containerId ?? -1);
     const isBarred = item !== undefined && this.isBarred(item);
@@ -305,8 +305,8 @@ declare module '../../../toolkit/Extensions' {
 }
 
 /** Shows one part of the price; `undefined` for none. */
-function showPrice(cell: UiObject, text: TextField, cost: Cost | undefined): void {
-  (cell as ItemGrid).setData(cost ? itemOf(cost[0]) : null);
+function showPrice(cell: ItemGrid, text: TextField, cost: Cost | undefined): void {
+  cell.setData(cost ? itemOf(cost[0]) : null);
   if (cost) showNeed(text, cost, COST_LOOK);
   else text.text = '';
 }

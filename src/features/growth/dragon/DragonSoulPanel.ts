@@ -4,7 +4,7 @@ import { textLinks } from '../../../core/textLinks';
 import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
+import { UI_DragonSoulPanel } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -37,8 +37,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     helpOnClick(this.m_tipsBtn);
     const { m_tabList: tabs } = this;
     tabs.itemProvider = (i) => `ui://ZhuanSheng/DragTabBtn${i === 0 ? 1 : 2}`;
-    tabs.itemRenderer = (i, cell) => {
-      const tab = cell as UI_DragTabBtn1;
+    tabs.itemRenderer = (i, tab) => {
       tab.title = this.rows[i].tab;
       tab.m_isRed.selectedIndex = DragonSoulModel.ins().isGiftDue(this.rows[i].level) ? 1 : 0;
     };

@@ -139,9 +139,9 @@ function isDone({ taskType: [type, state] }: MergeTaskRow, isLast: boolean): boo
   return (task !== undefined && model.isTaskFinished(task.taskId)) || (isLast && model.isjobTaskFinish);
 }
 
-function showSkills(list: List, skills: readonly number[]): void {
+function showSkills(list: List<UI_JobMergeTaskSkillItem>, skills: readonly number[]): void {
   list.itemRenderer = (i, cell) => {
-    const { m_icon, m_title } = cell as UI_JobMergeTaskSkillItem;
+    const { m_icon, m_title } = cell;
     m_icon.url = ResUrl.getUiImageUrl(skills[i], 'skill');
     m_title.text = ConfigData.ins().Skills[skills[i]]?.name ?? '';
     cell.setClick(list, () => TipManager.ins().showSkillTip(skills[i]));

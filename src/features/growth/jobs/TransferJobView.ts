@@ -13,7 +13,6 @@ import { jobColors, jobNames } from '../../../model/role/jobs';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { SkillsRow } from '../../../model/skill/skillTables';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SkillPreviewSprite } from './SkillPreviewSprite';
 import { TransferJobModel } from './TransferJobModel';
 import { TransferJobService } from './TransferJobService';
@@ -51,10 +50,10 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
 
   override InitUI(): void {
     const { view } = this;
-    (view.m_tradecard.m_item as ItemGrid).setData(itemOf(ItemConst.CHANGE_JOB));
+    view.m_tradecard.m_item.setData(itemOf(ItemConst.CHANGE_JOB));
     view.m_tradecard.m_usebtn.onClick(this, this.change);
     view.m_tab.listen('change', this, this.showJob);
-    view.m_list.itemRenderer = (i, row) => showSkillRow(row as UI_SkillBtn, this.skills[i].id);
+    view.m_list.itemRenderer = (i, row) => showSkillRow(row, this.skills[i].id);
     view.m_list.listen('clickItem', this, this.showSkill);
     view.m_playbtn.onClick(this, () => this.play(!this.isPlaying));
     this.preview.position.x = PREVIEW.x;
@@ -131,7 +130,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     const rewards = TransferJobModel.ins().getReward();
     m_rewardList.itemRenderer = (i, cell) => {
       const [item, count, bind] = rewards[i];
-      (cell as ItemGrid).setData(Object.assign(itemOf(item, count), { bind }), 0, BagModel.ID_PACK);
+      cell.setData(Object.assign(itemOf(item, count), { bind }), 0, BagModel.ID_PACK);
     };
     m_rewardList.numItems = rewards.length;
     m_msgTxt.visible = rewards.length > 0;

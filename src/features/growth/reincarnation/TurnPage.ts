@@ -1,6 +1,6 @@
 import { featurePopups } from '../../../core/windows/featurePopups';
 import type { Page } from '../../../core/windows/Panel';
-import type { UI_ZhuanProfit1, UI_ZhuanShengView, UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
+import type { UI_ZhuanShengView, UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -9,7 +9,6 @@ import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
 import { StarTrack } from './StarTrack';
-import type { ZhuanTaskNode } from './ZhuanTaskNode';
 
 /** Effect behind the stars. */
 const BACKDROP = 6001;
@@ -49,11 +48,11 @@ export class TurnPage implements Page {
     this.backdrop = new UiEffect(view.m_playMode);
     this.rebirth = new UiEffect(view.m_mode);
     view.m_list.itemRenderer = (i, cell) =>
-      (cell as ZhuanTaskNode).setData(this.taskAry[i], this.dingTurnLv, this.currClickTurnLv, this.isMaxTurn);
-    view.m_tabList.itemRenderer = (i, cell) => this.showLevel(this.zsTabList[i].level, cell as UI_ZSTabBtn);
+      cell.setData(this.taskAry[i], this.dingTurnLv, this.currClickTurnLv, this.isMaxTurn);
+    view.m_tabList.itemRenderer = (i, cell) => this.showLevel(this.zsTabList[i].level, cell);
     view.m_tabList.listen('clickItem', this, ({ index }) => this.onTabBtnClick(index));
     view.m_msgList.itemRenderer = (i, cell) => {
-      (cell as UI_ZhuanProfit1).m_txt.text = this.zsRewardAry[i];
+      cell.m_txt.text = this.zsRewardAry[i];
     };
     view.m_getBtn.onClick(this, this.takeGift);
   }

@@ -1,4 +1,4 @@
-import { type UI_ZhuanProfit, UI_ZhuanShengBenefitComp } from '../../../gen/ZhuanSheng';
+import { UI_ZhuanShengBenefitComp } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 
@@ -8,8 +8,7 @@ export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
   private lines: readonly string[] = [];
 
   protected override onConstruct(): void {
-    this.m_msgList.itemRenderer = (i, cell) => {
-      const row = cell as UI_ZhuanProfit;
+    this.m_msgList.itemRenderer = (i, row) => {
       const [label, value = ''] = this.lines[i].split('&');
       row.m_t1Txt.text = label;
       row.m_txt.text = value;

@@ -26,7 +26,7 @@ export class ZhuanShengRewardAlert extends Popup<UI_ZhuanShengAlert> {
     const { m_bg, m_levelTxt, m_list } = this.view;
     m_bg.url = ResUrl.getUiImageUrl(`zs_${RoleModel.ins().info.job}`, 'zhuanshen');
     m_levelTxt.text = turn.numeral(level);
-    m_list.itemRenderer = (i, cell) => showReward(cell as UI_ZResultNode, rewards[i]);
+    m_list.itemRenderer = (i, cell) => showReward(cell, rewards[i]);
     m_list.numItems = rewards.length;
   }
 }

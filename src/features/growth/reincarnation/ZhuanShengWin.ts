@@ -95,7 +95,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   }
 
   private get dragons(): DragonSoulPanel {
-    return this.view.m_dargPanel as DragonSoulPanel;
+    return this.view.m_dargPanel;
   }
 
   /** The tab to open. When the player has claimed the last gift of the last level, only the dragon soul is left. */
@@ -170,7 +170,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   }
 
   private showBenefits(isShown: boolean): void {
-    const benefits = this.view.m_benefitTips as ZhuanShengBenefitComp;
+    const benefits = this.view.m_benefitTips;
     this.view.m_touch.visible = isShown;
     if (isShown) benefits.show();
     else benefits.hide();

@@ -9,7 +9,6 @@ import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { TurnModel } from '../../../model/role/TurnModel';
 import type { TurnVo } from '../../../model/role/turnTasks';
-import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { StarTrack } from './StarTrack';
@@ -46,7 +45,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     if (!row || !data) return;
     this.m_titleTxt.text = data.desc;
     this.m_titleTxt.color = data.isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-    (this.m_rewardItem as ItemMiniGrid).setData(itemOf(ItemConst.DIAMOND));
+    this.m_rewardItem.setData(itemOf(ItemConst.DIAMOND));
     this.m_rewardTxt.text = `${row.award}`;
     const isTaken = isPassed || turn.turnReward.includes(task.index);
     // The player can do tasks of later levels already. He can claim their rewards only when it is their level's turn.

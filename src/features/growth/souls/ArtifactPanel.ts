@@ -7,7 +7,6 @@ import type { Cost } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { ARTIFACT_STATE, ArtifactModel, type ArtifactRow, costsOf } from './ArtifactModel';
@@ -30,8 +29,8 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   protected override onConstruct(): void {
     this.effMov = new UiEffect(this.m_model);
     this.upgrade = new Upgrade(this);
-    (this.m_icon2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
-    this.m_materList.itemRenderer = (i, cell) => this.showMaterial(i, cell as UI_ArterNode);
+    this.m_icon2.setData(itemOf(ItemConst.JIN_BI));
+    this.m_materList.itemRenderer = (i, cell) => this.showMaterial(i, cell);
     this.m_activationBtn.onClick(this, this.onUpBtn);
     this.m_c2.listen('change', this, this.choose);
   }
@@ -104,7 +103,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   private showMaterial(index: number, cell: UI_ArterNode): void {
     const cost = this.mateAry[index];
     cell.m_c1.selectedIndex = this.m_c2.selectedIndex > 0 ? 1 : 0;
-    (cell.m_item as ItemGrid).setData(itemOf(cost[0]));
+    cell.m_item.setData(itemOf(cost[0]));
     showNeed(cell.m_numTxt, cost);
     showNeed(cell.m_numTxt1, cost);
   }

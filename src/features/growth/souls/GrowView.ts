@@ -49,8 +49,8 @@ export class GrowView extends BaseView<UI_GrowView> {
     const hasArtifacts = () => ArtifactModel.ins().isHasRedDot() > 0;
     const hasSouls = () => SoulModel.ins().isHasRedDot() > 0;
     this.tabs = new Tabs(m_c1, [
-      { page: m_artifact as ArtifactPanel, button: m_tab0, red: hasArtifacts },
-      { page: m_soul as SoulPanel, button: m_tab1, red: hasSouls },
+      { page: m_artifact, button: m_tab0, red: hasArtifacts },
+      { page: m_soul, button: m_tab1, red: hasSouls },
     ]);
     m_c1.listen('change', this, this.showActivity);
     m_sureBtn.onClick(this, () =>

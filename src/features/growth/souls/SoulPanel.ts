@@ -7,13 +7,12 @@ import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import type { SoulLevelRow } from '../../../figures/records/ScenePlayerPro';
-import { type UI_SkillDragItem, UI_SoulView, type UI_StarNode } from '../../../gen/Grow';
+import { UI_SoulView } from '../../../gen/Grow';
 import { firstMissing } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { askedPlace } from './openData';
@@ -62,9 +61,9 @@ export class SoulPanel extends Panel(UI_SoulView) {
   protected override onConstruct(): void {
     this.modeff = new UiEffect(this.m_model);
     this.upgrade = new Upgrade(this);
-    (this.m_icon2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
+    this.m_icon2.setData(itemOf(ItemConst.JIN_BI));
     this.m_starList.itemRenderer = (i, cell) => {
-      (cell as UI_StarNode).m_c1.selectedIndex = i < this.currStarLv ? 1 : 0;
+      cell.m_c1.selectedIndex = i < this.currStarLv ? 1 : 0;
     };
     this.m_activationBtn.onClick(this, this.onUpBtn);
     this.m_btnUp.onClick(this, this.showSoul);
@@ -166,7 +165,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     this.m_icon1.x = itemX;
     this.m_tcost1.x = itemX;
     if (!next) return;
-    (this.m_icon1 as ItemGrid).setData(itemOf(next.cost1[0]));
+    this.m_icon1.setData(itemOf(next.cost1[0]));
     showNeed(this.m_tcost1, next.cost1, { needOnly: true });
     showNeed(this.m_tcost2, [ItemConst.JIN_BI, next.cost2], { needOnly: true });
   }
@@ -178,7 +177,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
       const id = this.curSkillId[i];
       const row = model.getSkillCfgById(id);
       if (!row) continue;
-      const icon = button.m_skillIcon as UI_SkillDragItem;
+      const icon = button.m_skillIcon;
       icon.m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
       icon.m_iconImg.grayed = !model.getSkillIsAct(id);
       button.m_isred.selectedIndex = model.isOpen(FIRST_SOUL) && payable.includes(row) ? 1 : 0;

@@ -6,9 +6,8 @@ import { ResUrl } from '../../../core/ResUrl';
 import { HtmlText } from '../../../core/texts/HtmlText';
 import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
-import { GrowBinder, type UI_SkillDragItem, UI_SoulSkillView } from '../../../gen/Grow';
+import { GrowBinder, UI_SoulSkillView } from '../../../gen/Grow';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { SoulModel } from './SoulModel';
 import { SoulService } from './SoulService';
@@ -40,12 +39,12 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
     const row = SoulModel.ins().getSkillCfgById(skill);
     view.m_c1.selectedIndex = SoulModel.ins().getSkillIsAct(skill) ? 1 : 0;
     if (!row) return;
-    (view.m_skill as UI_SkillDragItem).m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
+    view.m_skill.m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
     const attack = HtmlText.createColor(`${row.minAttack}-${row.maxAttack}`, ColorConst.UI_GREEN);
     view.m_attTxt.text = `攻击：${attack}`;
     view.m_descLab.text = row.text;
     showNeed(view.m_tcost, row.cost, { needOnly: true });
-    (view.m_cost as ItemGrid).setData(itemOf(row.cost[0], row.cost[1]));
+    view.m_cost.setData(itemOf(row.cost[0], row.cost[1]));
   }
 
   /** Unlocks the skill if the soul is unlocked, the server's day has come, and the player can pay. */

@@ -14,7 +14,7 @@ interface UpgradePage extends Component {
   readonly m_btn3: Marked;
   /** The button that raises the chosen artifact or soul. */
   readonly m_activationBtn: Marked;
-  readonly m_attList: List;
+  readonly m_attList: List<UI_AttrItem>;
 }
 
 /** Position of the effect for a success, over the figure. */
@@ -41,7 +41,7 @@ export class Upgrade {
     const attributes = grownAttributes(now, next);
     const { m_attList: list } = this.page;
     list.itemRenderer = (i, cell) => {
-      const row = cell as UI_AttrItem;
+      const row = cell;
       row.m_attrName.text = `${attributes[i].name}：`;
       row.m_curVal.text = `${attributes[i].value}`;
       row.m_nextVal.text = `${attributes[i].next ?? ''}`;

@@ -34,7 +34,7 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
   override InitUI(): void {
     const { m_list } = this.view;
     m_list.x--;
-    m_list.itemRenderer = (i, cell) => this.showUpgrade(this.upgrades[i], cell as UI_SystemUpgradeItem);
+    m_list.itemRenderer = (i, cell) => this.showUpgrade(this.upgrades[i], cell);
     m_list.listen('clickItem', this, () => this.openUpgrade(this.upgrades[m_list.selectedIndex]));
     this.listen('click', this, this.hide);
   }

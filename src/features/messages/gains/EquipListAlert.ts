@@ -58,7 +58,7 @@ export class EquipListAlert extends UI_EquipListAlert {
   protected override onConstruct(): void {
     this.touchable = false;
     this.setPivot(0.5, 0.5);
-    this.m_list.itemRenderer = (i, cell) => this.showPiece(cell as ItemGrid, i);
+    this.m_list.itemRenderer = (i, cell) => this.showPiece(cell, i);
     this.listen('hidden', this, this.stop);
   }
 

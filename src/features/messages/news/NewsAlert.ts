@@ -14,7 +14,6 @@ import { itemOf } from '../../../model/item/SItem';
 import { windowWithSlot } from '../../../model/item/wearing';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { expectUnasked, isReading } from '../../../ui/whenCalm';
@@ -126,7 +125,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
     const count = this.isExperience ? BagModel.ins().getItemCount(item.configId) : item.num;
-    (view.m_item as ItemBigGrid).setData(itemOf(item.configId, count));
+    view.m_item.setData(itemOf(item.configId, count));
     this.itemName?.show(row?.name1 ?? '');
     view.m_TxtName.m_txt.color = row?.field4 ?? '';
     TimerManager.loop(1000, this, this.countDown);

@@ -34,11 +34,11 @@ export class PlatKelvoView extends BaseView<UI_PlatKelvoView> {
   override InitUI(): void {
     const { m_viewcon, m_view1, m_view3, m_view4, m_view5, m_btn1 } = this.view;
     this.tabs = new Tabs(m_viewcon, [
-      { page: m_view1 as FuliVipGiftPanel, button: m_btn1, red: () => KelvoFuliModel.ins().redLevel },
+      { page: m_view1, button: m_btn1, red: () => KelvoFuliModel.ins().redLevel },
       {},
-      { page: m_view4 as FuliPhoneGiftPanel },
-      { page: m_view3 as FuliVintaPanel },
-      { page: m_view5 as FuliIdentyPanel },
+      { page: m_view4 },
+      { page: m_view3 },
+      { page: m_view5 },
     ]);
     this.center(true);
   }

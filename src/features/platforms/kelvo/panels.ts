@@ -14,8 +14,6 @@ import { openSite } from '../../../model/platform/openSite';
 import { PlatService } from '../../../model/platform/PlatService';
 import { KelvoFuliEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
-import type { TextInput } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { GameCardService } from '../../welfare/GameCardService';
 
@@ -45,7 +43,7 @@ export class FuliVipGiftPanel extends Panel(UI_View6) {
   private draw(): void {
     const gifts = KelvoFuliModel.ins().getCfgDataArr(KelvoGift.level);
     this.m_level.text = `${KelvoFuliModel.ins().memberlevel}`;
-    this.m_list.itemRenderer = (i, cell) => showLevelGift(cell as UI_FuliVipitemSkin, gifts[i]);
+    this.m_list.itemRenderer = (i, cell) => showLevelGift(cell, gifts[i]);
     this.m_list.numItems = gifts.length;
   }
 }
@@ -113,7 +111,7 @@ export class FuliVintaPanel extends Panel(UI_FuliVintaSkin) {
   override onShown(): void {
     const [gift] = KelvoFuliModel.ins().getCfgDataArr(KelvoGift.card);
     const [firstItem] = gift?.info.item ?? [];
-    if (firstItem) (this.m_item as ItemGrid).setData(itemOf(...firstItem));
-    this.m_btn.setClick(this, () => sendCode(this.m_numtxt as TextInput));
+    if (firstItem) this.m_item.setData(itemOf(...firstItem));
+    this.m_btn.setClick(this, () => sendCode(this.m_numtxt));
   }
 }

@@ -1,5 +1,5 @@
 import { BaseView } from '../../../core/windows/BaseView';
-import { PlatPelvuBinder, type UI_Component11, type UI_itt1, UI_PlatPelvuView } from '../../../gen/PlatPelvu';
+import { PlatPelvuBinder, type UI_Component11, UI_PlatPelvuView } from '../../../gen/PlatPelvu';
 import { GiftState } from '../../../model/platform/gifts';
 import { openSite } from '../../../model/platform/openSite';
 import { type MemberPelvuRow, PelvuMemberModel } from '../../../model/platform/PelvuMemberModel';
@@ -71,7 +71,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
 
   private showTitles(rows: readonly MemberPelvuRow[]): void {
     const { m_titleitem0, m_titleitem1, m_titleitem2, m_titleitem3 } = this.view;
-    const cells = [m_titleitem0, m_titleitem1, m_titleitem2, m_titleitem3] as UI_itt1[];
+    const cells = [m_titleitem0, m_titleitem1, m_titleitem2, m_titleitem3];
     for (const [i, cell] of cells.entries()) {
       const row = rows[i];
       cell.visible = row !== undefined;
@@ -86,7 +86,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
 
   private showGifts(rows: readonly MemberPelvuRow[]): void {
     const { m_list: list } = this.view;
-    list.itemRenderer = (i, cell) => this.showGift(cell as UI_Component11, rows[i], i);
+    list.itemRenderer = (i, cell) => this.showGift(cell, rows[i], i);
     list.numItems = rows.length;
   }
 

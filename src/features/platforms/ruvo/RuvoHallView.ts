@@ -57,9 +57,9 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
     if (gift) m_getBtn.setClick(this, () => claim(gift, m_items));
   }
 
-  private listGifts(list: List, type: number): void {
+  private listGifts(list: List<UI_hall2list>, type: number): void {
     const rows = RuvoHallModel.ins().getCfgDataArr(type);
-    list.itemRenderer = (i, cell) => this.showGift(cell as UI_hall2list, rows[i]);
+    list.itemRenderer = (i, cell) => this.showGift(cell, rows[i]);
     list.numItems = rows.length;
   }
 

@@ -11,7 +11,6 @@ import { PlatService } from '../../../model/platform/PlatService';
 import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { askToPay, paymentQuestion } from '../../../ui/costs';
 
 /** Pages of the layout of an offer, by what the player can do with it. */
@@ -107,7 +106,7 @@ function showTitle(cell: UI_zzitem, { iconid, hp, item: [item] }: RuvoMemberRow)
   cell.m_awarddes.text = `属性：${hp > 0 ? `生命+${hp}` : ''}`;
   cell.m_titleicon.url = ResUrl.getTitleImg(iconid);
   cell.m_item.visible = false;
-  if (item) (cell.m_item as ItemGrid).setData(itemOf(...item));
+  if (item) cell.m_item.setData(itemOf(...item));
 }
 
 /** Shows an offer that contains an item. */
@@ -119,7 +118,7 @@ function showItem(cell: UI_zzitem, row: RuvoMemberRow): void {
   cell.m_awarddes.text = description;
   cell.m_titleicon.url = '';
   cell.m_item.visible = item !== undefined;
-  if (item) (cell.m_item as ItemGrid).setData(itemOf(...item));
+  if (item) cell.m_item.setData(itemOf(...item));
 }
 
 /** Name and description of the item in an offer; empty texts if it has none. */

@@ -7,8 +7,6 @@ import { daysAndClockText } from '../../../core/texts/times';
 import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { UiObject } from '../../../toolkit';
-import type { ItemCostGrid } from '../../../ui/cells/ItemCostGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -100,8 +98,7 @@ export class FashionPanel extends UI_FashionView {
     return this.rows.find(({ id }) => id === this.selected);
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_cloth;
+  private showRow(index: number, row: UI_cloth): void {
     const { id, name, state } = this.rows[index];
     row.m_c1.selectedIndex = state;
     row.icon = ResUrl.getFashionUrl(`fashion_${id}`);
@@ -129,7 +126,7 @@ export class FashionPanel extends UI_FashionView {
     this.m_list.selectedIndex = index;
     this.m_list.scrollTo(index);
     this.m_costctrl.selectedIndex = isOwned(row) ? 1 : 0;
-    const cost = this.m_activiteCost as ItemCostGrid;
+    const cost = this.m_activiteCost;
     cost.setData(row.itemId, row.itemNum);
     this.m_activiteBtn.grayed = !cost.hasEnough;
     this.m_s0.text = `${row.battle}`;
@@ -165,7 +162,7 @@ export class FashionPanel extends UI_FashionView {
     if (!row || isOwned(row)) return;
     const isPermanent = row.limit_time <= 0;
     if (FashionModel.ins().hasFashion(row.id) && isPermanent) notices.tip('该时装已激活，重复时装可用于交易');
-    else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins().showObtainAlert(row.itemId);
+    else if (!this.m_activiteCost.hasEnough) TipManager.ins().showObtainAlert(row.itemId);
     else FashionService.ins().activate(row.id);
   }
 

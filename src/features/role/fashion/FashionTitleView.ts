@@ -15,7 +15,7 @@ export class FashionTitleView extends UI_FashionTitleView {
   private readonly scope = new Scope(this);
 
   private get panel(): FashionPanel {
-    return this.m_fashionview as FashionPanel;
+    return this.m_fashionview;
   }
 
   protected override onConstruct(): void {

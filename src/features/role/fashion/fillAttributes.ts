@@ -4,10 +4,10 @@ import type { List } from '../../../toolkit';
 import { AttrKVItem } from '../../../ui/AttrKVItem';
 
 /** Fills a list with the attributes of a table row. */
-export function fillAttributes(list: List, row: object): void {
+export function fillAttributes(list: List<UI_AttrBaseItem>, row: object): void {
   const lines = EquipTexts.ins().getHasAttrDatas(row);
   list.itemRenderer = (i, cell) => {
-    const { m_attrName, m_attrVal } = cell as UI_AttrBaseItem;
+    const { m_attrName, m_attrVal } = cell;
     m_attrName.text = `${AttrKVItem.formatKeyCN(lines[i].attrName)}：`;
     m_attrVal.text = lines[i].attrVal;
   };

@@ -36,8 +36,8 @@ export class HonorItem extends UI_Button6 {
 
   private get rewards(): [cell: ItemGrid, id: number][] {
     return [
-      [this.m_item0 as ItemGrid, HONOUR_ICON],
-      [this.m_item1 as ItemGrid, ItemConst.JIN_BI],
+      [this.m_item0, HONOUR_ICON],
+      [this.m_item1, ItemConst.JIN_BI],
     ];
   }
 

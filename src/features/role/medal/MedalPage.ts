@@ -10,7 +10,6 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { HonorRow } from '../../../model/role/PlayerMedal';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { TextField } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 
@@ -48,7 +47,7 @@ export class MedalPage extends UI_Component1 {
 
   protected override onConstruct(): void {
     this.light = new UiEffect(this.m_eff);
-    this.m_list.itemRenderer = (i, cell) => this.showMedal(i, cell as UI_MedalItem);
+    this.m_list.itemRenderer = (i, cell) => this.showMedal(i, cell);
     this.m_list.setVirtual();
     this.m_list.numItems = LEVELS;
     this.m_last.onClick(this, () => this.scrollBy(-STEP));
@@ -56,8 +55,8 @@ export class MedalPage extends UI_Component1 {
     this.m_countbtn.onClick(this, () => TipManager.ins().showObtainAlert(HONOUR));
     this.m_countbtn2.onClick(this, () => TipManager.ins().showObtainAlert(GOLD));
     this.m_btn.onClick(this, this.levelUp);
-    (this.m_item as ItemGrid).setData(itemOf(HONOUR, 1));
-    (this.m_item2 as ItemGrid).setData(itemOf(GOLD, 1));
+    this.m_item.setData(itemOf(HONOUR, 1));
+    this.m_item2.setData(itemOf(GOLD, 1));
   }
 
   /** Whether the player can raise the medal's level now. */

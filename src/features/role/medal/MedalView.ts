@@ -42,10 +42,10 @@ export class MedalView extends BaseView<UI_MedalView> {
   override InitUI(): void {
     const { m_exchangeBtn, m_labellist, m_honorView, m_view } = this.view;
     m_exchangeBtn.icon = ResUrl.getUiImageUrl(MEDAL_PICTURE, 'medal');
-    m_labellist.itemRenderer = (i, cell) => this.showCategory(this.categories[i], cell as UI_Button9);
+    m_labellist.itemRenderer = (i, cell) => this.showCategory(this.categories[i], cell);
     m_labellist.numItems = this.categories.length;
     m_labellist.selectedIndex = 0;
-    m_honorView.m_list.itemRenderer = (i, cell) => (cell as HonorItem).setData(this.achievements[i]);
+    m_honorView.m_list.itemRenderer = (i, cell) => cell.setData(this.achievements[i]);
     m_honorView.m_list.setVirtual();
     m_labellist.listen('clickItem', this, this.onCategory);
     m_view.listen('change', this, this.onPageChange);
@@ -74,7 +74,7 @@ export class MedalView extends BaseView<UI_MedalView> {
   }
 
   private get page(): MedalPage {
-    return this.view.m_medalview as MedalPage;
+    return this.view.m_medalview;
   }
 
   private get categories(): number[] {

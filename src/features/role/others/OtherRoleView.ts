@@ -11,7 +11,6 @@ import { roleHooks } from '../../../model/role/roleHooks';
 import { Packages } from '../../../toolkit';
 import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { BagBinderEx } from '../../bag/BagBinderEx';
-import type { BagEquipsPnl } from '../../bag/BagEquipsPnl';
 import { AttributePnl } from '../AttributePnl';
 
 /** The slots of the decorations. They are shown on every page. */
@@ -89,7 +88,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     // The window shows how much health and mana the player can have, not what he has now.
     other.hp = other.maxhp;
     other.mp = other.maxmp;
-    (this.view.m_AttributePnl as AttributePnl).endue(other);
+    this.view.m_AttributePnl.endue(other);
     this.figure.show({ ...playerLook(other), hat: 0 });
     this.showPages();
   }
@@ -141,7 +140,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
 
   /** `first` is the slot of the page's first cell. */
   private showCells(items: readonly (readonly [slot: number, item: SItem])[], first: number): void {
-    const panel = this.view.m_EquipsPnl as BagEquipsPnl;
+    const panel = this.view.m_EquipsPnl;
     const bySlot = new Map(items);
     const pieces = Array.from({ length: CELLS }, (_, i) => bySlot.get(first + i));
     // The panel counts the cells from 1.

@@ -56,7 +56,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     view.m_btnYou.onClick(this, () => FriendService.ins().reqFriendAdd(this.otherName, this.otherId));
     view.m_btnClose.onClick(this, this.hide);
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
-    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell as UI_BuffItem);
+    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell);
   }
 
   override onShown(): void {

@@ -45,7 +45,7 @@ export class SkillQuickView extends UI_SkillQuickView {
   private waitingEffect: UIMovie | null = null;
 
   private get grids(): SkillGrid[] {
-    return [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5] as SkillGrid[];
+    return [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5];
   }
 
   initPanel(): void {
@@ -122,7 +122,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     const { level, zslevel } = RoleModel.ins().info;
     const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins().learned;
     this.isDaZhao1Vis = zhuanSkillId1 > 0 && level >= zhuan1Lv && zslevel >= zhuan1Turn;
-    if (this.isDaZhao1Vis) (this.m_zhuan1 as SkillGrid).setZhuanId(zhuanSkillId1);
+    if (this.isDaZhao1Vis) this.m_zhuan1.setZhuanId(zhuanSkillId1);
     this.upZhuan2();
   }
 
@@ -135,7 +135,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     if (row) {
       const skill = SkillModel.ins().learned.getZhuanSkillId(row.mergeSkill);
       SkillModel.ins().learned.zhuanSkillId2 = skill;
-      (this.m_zhuan2 as SkillGrid).setZhuanId(skill);
+      this.m_zhuan2.setZhuanId(skill);
     }
     this.showOtherParts();
   }

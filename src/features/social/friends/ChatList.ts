@@ -5,7 +5,6 @@ import { Lang } from '../../../core/texts/Lang';
 import { type UI_ChatItem, UI_ChatList } from '../../../gen/Email';
 import { UI_ChatTools } from '../../../gen/Main';
 import type { SItem } from '../../../model/item/SItem';
-import type { UiObject } from '../../../toolkit';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
 import { appendText, type ChatInput, type ChatTools, ToolPage } from '../../chat/ChatTools';
@@ -119,9 +118,9 @@ export class ChatList extends UI_ChatList implements ChatInput {
     if (length > MESSAGES_IN_VIEW) this.m_list.scrollToBottom();
   }
 
-  private showLine(index: number, cell: UiObject): void {
+  private showLine(index: number, cell: UI_ChatItem): void {
     const line = this.chat?.msgList?.[index];
-    if (this.chat && line) showChatLine(cell as UI_ChatItem, line, this.chat);
+    if (this.chat && line) showChatLine(cell, line, this.chat);
   }
 
   private get channel(): number {
@@ -167,7 +166,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
 
   private toggleTools(): void {
     if (!this.tools) {
-      this.tools = UI_ChatTools.createInstance() as ChatTools | null;
+      this.tools = UI_ChatTools.createInstance();
       this.tools?.initPanel(this);
     }
     this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_POSITION.x, TOOLS_POSITION.y);

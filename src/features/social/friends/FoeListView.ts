@@ -34,7 +34,7 @@ export class FoeListView extends UI_FoeList {
   }
 
   protected override onConstruct(): void {
-    this.m_list.itemRenderer = (i, cell) => this.showKill(FriendModel.ins().killInfo[i], cell as UI_FoeItem);
+    this.m_list.itemRenderer = (i, cell) => this.showKill(FriendModel.ins().killInfo[i], cell);
   }
 
   private showKill(kill: KillPlayInfo, row: UI_FoeItem): void {

@@ -1,7 +1,7 @@
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_FriendAddTip } from '../../../gen/Email';
-import { Packages, type UiObject } from '../../../toolkit';
+import { Packages } from '../../../toolkit';
 import type { FriendAddItem } from './FriendAddItem';
 import { FriendEvent, listEvents } from './FriendEvent';
 import { FriendModel } from './FriendModel';
@@ -55,7 +55,7 @@ export class FriendAddTipView extends Popup<UI_FriendAddTip, number> {
     this.view.m_list.numItems = this.players.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    (cell as FriendAddItem).setData(this.players[index], this.data);
+  private showRow(index: number, cell: FriendAddItem): void {
+    cell.setData(this.players[index], this.data);
   }
 }

@@ -4,7 +4,7 @@ import type { EventName } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FriendView } from '../../../gen/Email';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemClick } from '../../../toolkit';
 import type { ChatList } from './ChatList';
 import type { FoeListView } from './FoeListView';
 import { FriendAddTipView } from './FriendAddTipView';
@@ -99,11 +99,11 @@ export class FriendView extends Panel(UI_FriendView) {
   private readonly tabScope = new Scope(this);
 
   private get chatPane(): ChatList {
-    return this.m_chat as ChatList;
+    return this.m_chat;
   }
 
   private get foePane(): FoeListView {
-    return this.m_foe as FoeListView;
+    return this.m_foe;
   }
 
   override onShown(data?: FriendOpenData | null): void {
@@ -194,8 +194,7 @@ export class FriendView extends Panel(UI_FriendView) {
     this.chatPane.show();
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as FriendItem;
+  private showRow(index: number, row: FriendItem): void {
     const player = this.result[index];
     row.select = this.showIdx === FriendTab.chats && player.id === this.chatId;
     row.setData(player, this.showIdx, this.isSelecting);

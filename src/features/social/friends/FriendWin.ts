@@ -2,7 +2,7 @@ import { ZelLang } from '../../../core/texts/ZelLang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Tween } from '../../../engine';
 import { FriendBinder, type UI_FChildNode, UI_FriendView } from '../../../gen/Friend';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemClick } from '../../../toolkit';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { listEvents } from './FriendEvent';
 import { FriendModel } from './FriendModel';
@@ -104,8 +104,7 @@ export class FriendWin extends BaseView<UI_FriendView> {
     blocked.m_txt1.text = title('block', model.blackOnline, model.blockTotal);
   }
 
-  private renderListItem(index: number, cell: UiObject): void {
-    const row = cell as UI_FChildNode;
+  private renderListItem(index: number, row: UI_FChildNode): void {
     const { name, level, online } = this.result[index];
     row.m_name.text = name;
     row.m_level.text = `${level}级`;

@@ -5,7 +5,7 @@ import { dateText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
-import { type ItemClick, type LinkInfo, ScrollBar, type UiObject } from '../../../toolkit';
+import { type ItemClick, type LinkInfo, ScrollBar } from '../../../toolkit';
 import { ClickGuard } from '../../../ui/ClickGuard';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
@@ -104,8 +104,7 @@ export class EmailView extends Panel(UI_EmailView) {
     this.m_emailList.numItems = EmailModel.ins().emailList.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as EmailItem;
+  private showRow(index: number, row: EmailItem): void {
     const mail = EmailModel.ins().emailList[index];
     row.m_c1.selectedIndex = mail.id === this.currEmailId ? 1 : 0;
     row.setData(mail);
@@ -134,9 +133,8 @@ export class EmailView extends Panel(UI_EmailView) {
     this.m_btnDel.visible = !isWaiting;
   }
 
-  private showAttachment(index: number, cell: UiObject): void {
+  private showAttachment(index: number, grid: ItemBigGrid): void {
     const { id, num, sLevel } = this.showItemData[index];
-    const grid = cell as ItemBigGrid;
     grid.setData(Object.assign(new SItem(), { id, configId: id, num, sLevel }));
     grid.setGetedImg(this.showInfo?.flag === MailFlag.taken);
   }

@@ -5,11 +5,10 @@ import { ChatModel } from '../../chat/ChatModel';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
 import { FriendService } from '../friends/FriendService';
-import type { FriendOpenData, FriendView } from '../friends/FriendView';
+import type { FriendOpenData } from '../friends/FriendView';
 import { EmailEvent } from './EmailEvent';
 import { EmailEx } from './EmailEx';
 import { EmailModel } from './EmailModel';
-import type { EmailView } from './EmailView';
 
 /** The window for friends and mail. */
 export class EmailWin extends BaseView<UI_EmailWin> {
@@ -27,8 +26,8 @@ export class EmailWin extends BaseView<UI_EmailWin> {
   override InitUI(): void {
     const { m_c1, m_friendPanel, m_mailPanel, m_tab0, m_tab1 } = this.view;
     this.tabs = new Tabs(m_c1, [
-      { page: m_friendPanel as FriendView, button: m_tab0, red: () => FriendModel.ins().siliaogRed },
-      { page: m_mailPanel as EmailView, button: m_tab1, red: () => EmailModel.ins().hasRed() },
+      { page: m_friendPanel, button: m_tab0, red: () => FriendModel.ins().siliaogRed },
+      { page: m_mailPanel, button: m_tab1, red: () => EmailModel.ins().hasRed() },
     ]);
     ChatModel.ins().initQuick();
     this.center(true);

@@ -8,7 +8,6 @@ import { RankBinder, type UI_Component23, UI_RankView } from '../../../gen/Rank'
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import type { RoleVo } from '../../../model/role/RoleVo';
 import { M2666Server } from '../../../net/M2666Server';
-import type { UiObject } from '../../../toolkit';
 import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { askedTab } from '../../../ui/Tabs';
 import { RankItemInfo, RankModel, SPONSORS } from './RankModel';
@@ -143,8 +142,7 @@ export class RankView extends BaseView<UI_RankView> {
     if (rows.length > 0) this.select(rows[0]);
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_Component23;
+  private showRow(index: number, row: UI_Component23): void {
     const place = this.rows[index];
     const isSponsor = this.type === SPONSORS;
     row.m_txtName.text = place.playername;

@@ -3,9 +3,7 @@ import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { MODE, TeamAnswer } from '../../../model/team/TeamRequests';
 import { TeamService } from '../../../model/team/TeamService';
-import type { UiObject } from '../../../toolkit';
 import { guildText } from '../friends/guildText';
-import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
 /** The players who want to join the own team. Two boxes to tick set who may join without asking. */
@@ -38,12 +36,11 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
     this.view.m_list.numItems = length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_TeamApplyItem;
+  private showRow(index: number, row: UI_TeamApplyItem): void {
     const { playID, palyName, faction_name, level, gende, job } = TeamModel.ins().applyPlyaArr[index];
     row.m_playName.text = palyName;
     row.m_guild.text = guildText(faction_name);
-    (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
+    row.m_head.setData({ level, sex: gende, job });
     const answer = (value: TeamAnswer) => TeamService.ins().sendTeamJoinHandle(playID, value);
     row.m_refuseBtn.setClick(this, () => answer(TeamAnswer.No));
     row.m_consentBtn.setClick(this, () => answer(TeamAnswer.Yes));

@@ -3,9 +3,8 @@ import { UI_InviteTeamList, type UI_TeamInviteItem } from '../../../gen/Team';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamAnswer } from '../../../model/team/TeamRequests';
 import { TeamService } from '../../../model/team/TeamService';
-import { escapeMarkup, type UiObject } from '../../../toolkit';
+import { escapeMarkup } from '../../../toolkit';
 import { InviteRow } from './InviteTeamTips';
-import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
 /** The invitations into teams that the own player has received. */
@@ -36,13 +35,12 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
     else this.hideImmediately();
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_TeamInviteItem;
+  private showRow(index: number, row: UI_TeamInviteItem): void {
     const { id, name, groupName, level, gende, job } = TeamModel.ins().invitePlyaArr[index];
     row.m_c1.selectedIndex = InviteRow.received;
     row.m_playName.text = `${escapeMarkup(name)}<font color='#ddccaa'>邀请您加入</font>`;
     row.m_guild.text = `[${groupName}]`;
-    (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
+    row.m_head.setData({ level, sex: gende, job });
     const answer = (value: TeamAnswer) => TeamService.ins().sendTeamInviteHandle(id, value);
     row.m_noBtn.setClick(this, () => answer(TeamAnswer.No));
     row.m_yesBtn.setClick(this, () => answer(TeamAnswer.Yes));

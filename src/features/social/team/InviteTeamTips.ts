@@ -4,14 +4,13 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
-import { escapeMarkup, type UiObject } from '../../../toolkit';
+import { escapeMarkup } from '../../../toolkit';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
 import { FriendService } from '../friends/FriendService';
 import { guildText } from '../friends/guildText';
 import { GuildModel } from '../guild/GuildModel';
 import { GuildServer } from '../guild/GuildServer';
-import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
 /**
@@ -97,14 +96,13 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     this.view.m_list.numItems = this.candidates.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_TeamInviteItem;
+  private showRow(index: number, row: UI_TeamInviteItem): void {
     const candidate = this.candidates[index];
     const isInvited = TeamModel.ins().InviteId.includes(candidate.id);
     row.m_c1.selectedIndex = isInvited ? InviteRow.invited : InviteRow.open;
     row.m_playName.text = escapeMarkup(candidate.name);
     row.m_guild.text = guildText(candidate.guild);
-    (row.m_head as PlayHeadItem).setData(candidate);
+    row.m_head.setData(candidate);
     row.m_InviteBtn.setClick(this, () => TeamService.ins().sendTeamInviteReq(candidate.id));
   }
 }

@@ -8,7 +8,6 @@ import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Commands } from '../../../net/Commands';
-import type { UiObject } from '../../../toolkit';
 import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
@@ -75,8 +74,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     this.m_playList.numItems = this.places.length;
   }
 
-  private showPlace(member: TeamMemberVo | null, cell: UiObject): void {
-    const card = cell as PlayItem;
+  private showPlace(member: TeamMemberVo | null, card: PlayItem): void {
     card.setData(member);
     card.m_addBtn.setClick(this, this.invite);
   }

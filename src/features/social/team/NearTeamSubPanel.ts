@@ -8,7 +8,6 @@ import type { TeamVo } from '../../../model/team/records';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
-import type { UiObject } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 import type { TeamSubItem } from './TeamSubItem';
 
@@ -76,8 +75,7 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
     this.m_listItem.numItems = this.teams.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as TeamSubItem;
+  private showRow(index: number, row: TeamSubItem): void {
     const team = this.teams[index];
     row.setData(team);
     row.m_btnCreate.setClick(this, () => {

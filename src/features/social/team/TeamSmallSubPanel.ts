@@ -10,7 +10,7 @@ import type { TeamVo } from '../../../model/team/records';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
-import { escapeMarkup, type ItemClick, type UiObject } from '../../../toolkit';
+import { escapeMarkup, type ItemClick } from '../../../toolkit';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { createOwnTeam } from './createOwnTeam';
@@ -118,8 +118,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     return (this.team?.type ?? 0) > 0 && index < TeamModel.ins().size;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_TeamSmallItem;
+  private showRow(index: number, row: UI_TeamSmallItem): void {
     const member = this.team?.members[index];
     row.m_txtName.text = '';
     // A negative index marks the row as empty.

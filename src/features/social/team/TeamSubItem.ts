@@ -1,7 +1,6 @@
 import { UI_TeamSubItem } from '../../../gen/Team';
 import type { TeamMemberVo, TeamVo } from '../../../model/team/records';
 import { TeamModel } from '../../../model/team/TeamModel';
-import type { PlayHeadItem } from './PlayHeadItem';
 
 /** The looks of a row: without a button, with a button to join, "already asked", and "full". */
 const Page = { noButton: 0, canJoin: 1, applied: 2, full: 3 } as const;
@@ -18,7 +17,7 @@ export class TeamSubItem extends UI_TeamSubItem {
   private members: readonly TeamMemberVo[] = [];
 
   initData(): void {
-    this.m_headList.itemRenderer = (i, cell) => (cell as PlayHeadItem).setData(this.members[i]);
+    this.m_headList.itemRenderer = (i, cell) => cell.setData(this.members[i]);
   }
 
   setData(team: TeamVo): void {

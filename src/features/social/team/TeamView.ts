@@ -3,8 +3,6 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { TeamBinder, UI_TeamView } from '../../../gen/Team';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Tabs } from '../../../ui/Tabs';
-import type { MyTeamPanel } from './MyTeamPanel';
-import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamBinderEx } from './TeamBinderEx';
 
 /** Index of the tab with the teams nearby. */
@@ -31,10 +29,7 @@ export class TeamView extends BaseView<UI_TeamView> {
   override InitUI(): void {
     const { m_btnDesc, m_ctrl, m_viewNearTeam, m_viewMyTeam } = this.view;
     m_btnDesc.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, RULES));
-    this.tabs = new Tabs(m_ctrl, [
-      { page: m_viewNearTeam as NearTeamSubPanel },
-      { page: m_viewMyTeam as MyTeamPanel },
-    ]);
+    this.tabs = new Tabs(m_ctrl, [{ page: m_viewNearTeam }, { page: m_viewMyTeam }]);
     this.center(true);
   }
 

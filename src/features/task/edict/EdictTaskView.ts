@@ -5,7 +5,7 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { EdictTaskBinder, type UI_EdicTaskItem, UI_EdictTaskView } from '../../../gen/EdictTask';
-import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemClick } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
@@ -103,9 +103,8 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     return index === this.model.taskIndex ? Math.min(this.model.killCount, num) : 0;
   }
 
-  private showTask(index: number, cell: UiObject): void {
+  private showTask(index: number, card: UI_EdicTaskItem): void {
     const task = this.tasks[index];
-    const card = cell as UI_EdicTaskItem;
     const { star, num, state } = task;
     const boss = ConfigData.ins().Boss[task.monstreId];
     const kills = this.killsOf(task);

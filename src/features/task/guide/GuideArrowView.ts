@@ -6,7 +6,6 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { type DisplayNode, Stage } from '../../../engine';
 import { UI_GuideArrowView } from '../../../gen/Common1';
 import { Root, Shape } from '../../../toolkit';
-import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import type { GuideStepRow } from './guideTables';
 
 /** How often the client looks whether the target has moved or disappeared, in milliseconds. */
@@ -115,7 +114,7 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     const x = this.corner.x + offsetX;
     const y = this.corner.y + offsetY;
     const { width, height } = target;
-    (this.view.m_arrows as GuideArrow).setDirect(step.direction, { x, y, width, height }, step.tit);
+    this.view.m_arrows.setDirect(step.direction, { x, y, width, height }, step.tit);
     const right = x + width;
     const bottom = y + height;
     const areas = [

@@ -8,7 +8,6 @@ import { SystemOpenBinder, type UI_SysOpenItem, UI_SysOpenView } from '../../../
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom, requireRoomFor } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
@@ -114,10 +113,9 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     m_upbtn.enabled = !m_list.atEnd;
   }
 
-  private showRow(index: number, cell: UiObject): void {
+  private showRow(index: number, card: UI_SysOpenItem): void {
     const row = ConfigData.ins().SystemOpen[SystemService.ins().list[index]];
     if (!row) return;
-    const card = cell as UI_SysOpenItem;
     const { icon, openLevel, openReincarnation, reward } = row;
     card.data = row;
     card.m_openTip.text = openReincarnation > 0 ? `${openReincarnation}转` : `${openLevel}级`;
@@ -126,7 +124,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     const { name = '' } = ConfigData.ins().SystemOpenBtnInfo[row.keyId] ?? {};
     showPictureOrText(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
     showPictureOrText(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
-    const giftCell = card.m_reward as ItemGrid;
+    const giftCell = card.m_reward;
     const [[item, count] = [0, 0]] = reward;
     giftCell.disableDrag();
     giftCell.setData(itemOf(item, count));

@@ -4,7 +4,6 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_RewardTaskView } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TaskService } from '../TaskService';
 
@@ -42,8 +41,8 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
     this.view.m_rewardList1.numItems = 0;
   }
 
-  private showItem(index: number, cell: UiObject): void {
-    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BagModel.ID_PACK);
+  private showItem(index: number, cell: ItemGrid): void {
+    cell.setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, BagModel.ID_PACK);
   }
 
   /** Accepts the reward, and shows how the items fly into the bag. */

@@ -247,9 +247,8 @@ export class TaskQuickPanel extends UI_Task {
     this.m_taskList.numItems = this.tasks.listData.length;
   }
 
-  private showTask(index: number, cell: UiObject): void {
+  private showTask(index: number, item: TaskQuickItem): void {
     const record = this.tasks.listData[index];
-    const item = cell as TaskQuickItem;
     if (record instanceof EdictTaskData) {
       item.upEdictTaskData(record);
       return;

@@ -77,7 +77,7 @@ export class CrossBossPage {
     if (!line.grayed && this.map > 0) SceneService.ins().goOtherMap(this.map, 1, 1);
   }
 
-  private showDrop(index: number, cell: UiObject): void {
-    (cell as ItemGrid).setData(itemOf(this.drops[index]));
+  private showDrop(index: number, cell: ItemGrid): void {
+    cell.setData(itemOf(this.drops[index]));
   }
 }

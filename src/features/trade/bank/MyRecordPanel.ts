@@ -3,7 +3,6 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_MyRecordCell, UI_MyRecordPnl } from '../../../gen/TradingBank';
-import type { UiObject } from '../../../toolkit';
 import { showGoods } from './goods';
 import { SubTabs } from './SubTabs';
 import { TradeModel } from './TradeModel';
@@ -96,9 +95,8 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     this.m_cellList.numItems = this.trades.length;
   }
 
-  private showTrade(trade: TradeCompleteRecord, cell: UiObject): void {
+  private showTrade(trade: TradeCompleteRecord, row: UI_MyRecordCell): void {
     const { id, num, price, time } = trade;
-    const row = cell as UI_MyRecordCell;
     row.m_c1.selectedIndex = 0;
     row.m_side.text = nameOf(this.sideOf(trade));
     row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 1));

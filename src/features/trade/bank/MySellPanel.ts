@@ -4,8 +4,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
 import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';
 import { TradeRecordEvent } from './TradeRecordEvent';
@@ -50,9 +48,9 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     this.m_itemList.numItems = Math.max(this.items.length, MIN_SLOTS);
   }
 
-  private showSlot(item: SItem | undefined, cell: UiObject): void {
-    const { m_c1, m_item } = cell as UI_SellSlot;
-    const grid = m_item as ItemGrid;
+  private showSlot(item: SItem | undefined, cell: UI_SellSlot): void {
+    const { m_c1, m_item } = cell;
+    const grid = m_item;
     m_c1.selectedIndex = 0;
     grid.isShowClickTips = false;
     grid.setData(item);

@@ -25,10 +25,10 @@ export class SubTabs {
 
   /** `onSelect` is called after each click on a button, and when `open` has selected one. */
   constructor(
-    private readonly list: List,
+    private readonly list: List<UI_ComLeftItem>,
     private readonly onSelect: () => void,
   ) {
-    list.itemRenderer = (i, cell) => this.showNode(this.nodes[i], cell as UI_ComLeftItem);
+    list.itemRenderer = (i, cell) => this.showNode(this.nodes[i], cell);
     list.listen('clickItem', this, ({ index }) => this.select(index));
   }
 

@@ -1,11 +1,6 @@
 import { BaseView } from '../../../core/windows/BaseView';
 import { TradingBankBinder, type UI_BankTab, UI_TradingBankBaseView } from '../../../gen/TradingBank';
 import { Tabs } from '../../../ui/Tabs';
-import type { AuctionBankPanel } from './AuctionBankPanel';
-import type { MyAuctionPanel } from './MyAuctionPanel';
-import type { MyRecordPanel } from './MyRecordPanel';
-import type { MySellPanel } from './MySellPanel';
-import type { TradeMarketPanel } from './TradeMarketPanel';
 import { TradeModel } from './TradeModel';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingBankBinderEx } from './TradingBankBinderEx';
@@ -37,11 +32,11 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   override InitUI(): void {
     const { m_c1, m_tabList } = this.view;
     const panels = [
-      this.view.m_auctionBankPnl as AuctionBankPanel,
-      this.view.m_marketPnl as TradeMarketPanel,
-      this.view.m_myAuctionPnl as MyAuctionPanel,
-      this.view.m_mySellPnl as MySellPanel,
-      this.view.m_myRecordPnl as MyRecordPanel,
+      this.view.m_auctionBankPnl,
+      this.view.m_marketPnl,
+      this.view.m_myAuctionPnl,
+      this.view.m_mySellPnl,
+      this.view.m_myRecordPnl,
     ];
     this.tabs = new Tabs(
       m_c1,
@@ -49,7 +44,7 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
         page: { show: () => panel.show(this.roots[i]), hide: () => panel.hide() },
       })),
     );
-    m_tabList.itemRenderer = (i, cell) => this.showTab(this.roots[i], cell as UI_BankTab);
+    m_tabList.itemRenderer = (i, cell) => this.showTab(this.roots[i], cell);
     this.center(true);
   }
 

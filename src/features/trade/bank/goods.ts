@@ -1,7 +1,7 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import type { TextField, UiObject } from '../../../toolkit';
+import type { TextField } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
@@ -10,9 +10,9 @@ import { showNeed } from '../../../ui/costs';
 const PRICE_COLOURS = ['#DDBB88', '#FF0000'] as const;
 
 /** Shows an item that is for sale, and its name in the item's colour. */
-export function showGoods(grid: UiObject, name: TextField, entry: number, count: number): void {
+export function showGoods(grid: ItemGrid | ItemBigGrid, name: TextField, entry: number, count: number): void {
   const item = itemOf(entry, count);
-  (grid as ItemGrid | ItemBigGrid).setData(item);
+  grid.setData(item);
   const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
   name.text = name1;
   name.color = field4;

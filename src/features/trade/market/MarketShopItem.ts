@@ -7,7 +7,6 @@ import { UI_ShopItem } from '../../../gen/Market';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { askToPay, paymentQuestion, tellAndShowWays } from '../../../ui/costs';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
@@ -39,7 +38,7 @@ export class MarketShopItem extends UI_ShopItem {
     const model = MarketCfgModel.ins();
     const { num, discount } = model.nextPurchase(offer);
     const isOpen = model.isOpen(offer);
-    const icon = this.m_icon as ItemBigGrid;
+    const icon = this.m_icon;
     this.offer = offer;
     this.m_buycount.setVar('count', `${model.purchasesLeft(offer)}/${offer.limitBuy}`);
     const hasDiscount = offer.discount.length > 0;

@@ -1,7 +1,6 @@
 import { UI_ShopList } from '../../../gen/Market';
 import { StepArrows } from '../../../ui/StepArrows';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
-import type { MarketShopItem } from './MarketShopItem';
 
 /** Pixels by which an arrow scrolls the row. */
 const SCROLL_STEP = 186;
@@ -26,7 +25,7 @@ export class MarketShopList extends UI_ShopList {
   }
 
   protected override onConstruct(): void {
-    this.m_list.itemRenderer = (i, cell) => (cell as MarketShopItem).setData(this.offers[i]);
+    this.m_list.itemRenderer = (i, cell) => cell.setData(this.offers[i]);
     this.arrows = new StepArrows(this.m_left, this.m_right, SCROLL_STEP);
   }
 }

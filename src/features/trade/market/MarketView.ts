@@ -22,8 +22,7 @@ export class MarketView extends BaseView<UI_MarketView> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (i, row) =>
-      (row as MarketShopList).setData(MarketCfgModel.ins().getAllCfg()[i]);
+    this.view.m_list.itemRenderer = (i, row) => row.setData(MarketCfgModel.ins().getAllCfg()[i]);
     this.center(true);
   }
 

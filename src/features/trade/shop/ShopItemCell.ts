@@ -1,7 +1,6 @@
 import { UI_ShopItem } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
 import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 
 /** How a name scrolls that is too long for the card. */
@@ -13,7 +12,7 @@ export class ShopItemCell extends UI_ShopItem {
 
   setData(offer: ShopOffer, isSelected: boolean): void {
     const item = itemOf(offer.entry);
-    (this.m_icon as ItemBigGrid).setData(item);
+    this.m_icon.setData(item);
     const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
     this.itemTitle.show(name1, field4);
     this.m_costTxt.text = `${offer.cost}`;
@@ -28,7 +27,7 @@ export class ShopItemCell extends UI_ShopItem {
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
     // A click on the item selects the offer. It doesn't show the item's tip.
-    (this.m_icon as ItemBigGrid).isShowClickTips = false;
+    this.m_icon.isShowClickTips = false;
   }
 }
 

@@ -10,10 +10,8 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
 import { CountStepper } from '../../../ui/CountStepper';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { currencies } from './currencies';
-import type { ShopItemCell } from './ShopItemCell';
 
 /** `shopType` of the offers on the first two tabs of the window. */
 const SHOP_TYPES = [1, 2];
@@ -47,7 +45,7 @@ export class ShopView extends UI_ShopView {
   protected override onConstruct(): void {
     this.m_shoplist.itemRenderer = (index, cell) => {
       const offer = this.offers[index];
-      (cell as ShopItemCell).setData(offer, offer === this.selected);
+      cell.setData(offer, offer === this.selected);
     };
     this.m_shoplist.setVirtual();
     this.stepper = new CountStepper(
@@ -76,7 +74,7 @@ export class ShopView extends UI_ShopView {
   /** Shows the selected offer, with its description and how many the player may still buy. */
   private showDetail(): void {
     const { selected } = this;
-    (this.m_icon as ItemBigGrid).setData(selected && itemOf(selected.entry));
+    this.m_icon.setData(selected && itemOf(selected.entry));
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[selected?.entry ?? 0] ?? {};
     this.m_itemName.text = name1;
     this.m_itemName.color = field4;

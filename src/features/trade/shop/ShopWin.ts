@@ -5,10 +5,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { ShopBinder, UI_ShopWin } from '../../../gen/Shop';
 import { ShopModel } from '../../../model/trade/ShopModel';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
-import type { HeroShopPanel } from './companions/HeroShopPanel';
-import type { RechargePanle } from './recharge/RechargePanle';
 import { ShopBinderEx } from './ShopBinderEx';
-import type { ShopView } from './ShopView';
 
 /** Number of the tab with recharges in the table of opening rules. */
 const RECHARGE_TAB = 3;
@@ -35,7 +32,7 @@ export class ShopWin extends BaseView<UI_ShopWin> {
 
   override InitUI(): void {
     const { m_frame, m_c1, m_tab3, m_shopview, m_recharge, m_heroShop } = this.view;
-    const offers = m_shopview as ShopView;
+    const offers = m_shopview;
     const offersOf = (tab: number) => ({
       show: (data: unknown) => offers.show(tab, itemIn(data)),
       hide: () => offers.hide(),
@@ -45,12 +42,12 @@ export class ShopWin extends BaseView<UI_ShopWin> {
       { page: offersOf(0) },
       { page: offersOf(1) },
       {
-        page: m_recharge as RechargePanle,
+        page: m_recharge,
         isOpen: byRule(GConst.WINDOW_SHOP, RECHARGE_TAB),
         button: m_tab3,
         red: () => ShopModel.ins().getTotalRed() > 0,
       },
-      { page: m_heroShop as HeroShopPanel },
+      { page: m_heroShop },
     ]);
     this.center(true);
   }

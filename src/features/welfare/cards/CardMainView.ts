@@ -12,7 +12,7 @@ import { BagEvent } from '../../../model/item/events';
 import { CardModel, type CardRow, cardOf, setOf } from '../../../model/role/CardModel';
 import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import { M2666Server } from '../../../net/M2666Server';
-import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
+import { type ItemClick, Packages } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { helpOnClick } from '../../../ui/helpOnClick';
@@ -149,10 +149,9 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (this.tab !== previousTab) view.m_listItem.scrollTo(0);
   }
 
-  private fillTab(index: number, cell: UiObject): void {
+  private fillTab(index: number, tab: UI_CardTypeItem): void {
     const model = CardModel.ins();
     const { group, cardBtn } = model.getCardType()[index];
-    const tab = cell as UI_CardTypeItem;
     const [up, over = up, down = up] = cardBtn.split(',').map(cardPicture);
     tab.m_imgUp.url = up;
     tab.m_imgOver.url = over;
@@ -195,8 +194,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     m_txtOtherPropName.visible = second > 0 || model.getIsActiveSecond();
   }
 
-  private fillCard(index: number, cell: UiObject): void {
-    const item = cell as CardSubItem;
+  private fillCard(index: number, item: CardSubItem): void {
     const row = this.rows[index];
     item.setData(row, { isSelected: row.entry === this.selected });
     item.m_btnAct.setClick(this, () => CardService.ins().reqCardActive(row.entry));

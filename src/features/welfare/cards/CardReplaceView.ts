@@ -31,7 +31,7 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
     const { m_card1, m_card2 } = this.view;
     for (const [i, cell] of [m_card1, m_card2].entries()) {
       const row = cardOf(CardModel.ins().useCardIdS[i] ?? 0);
-      if (row) (cell as CardSubItem).setData(row);
+      if (row) cell.setData(row);
     }
   }
 

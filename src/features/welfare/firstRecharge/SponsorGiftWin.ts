@@ -44,8 +44,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_AniList.itemRenderer = (i, cell) =>
-      (cell as SponsorGiftAniItem).setCompanion(this.companions[i]?.[4] ?? 0);
+    view.m_AniList.itemRenderer = (i, cell) => cell.setCompanion(this.companions[i]?.[4] ?? 0);
     view.m_AniList.listen('scroll', this, this.onScroll);
     for (const [i, button] of this.dayButtons.entries()) button.onClick(this, () => this.showDay(i + 1));
     view.m_getReward.onClick(this, this.claim);

@@ -60,9 +60,9 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
 
   override InitUI(): void {
     const { m_tabList, m_list, m_buyBtn } = this.view;
-    m_tabList.itemRenderer = (i, tab) => fillTab(tab as UI_InvestTabBtn, this.plans[i]);
+    m_tabList.itemRenderer = (i, tab) => fillTab(tab, this.plans[i]);
     m_tabList.listen('clickItem', this, ({ index }) => this.showPlan(this.plans[index]));
-    m_list.itemRenderer = (i, cell) => this.fillReward(cell as InvestNode, this.rewards[i]);
+    m_list.itemRenderer = (i, cell) => this.fillReward(cell, this.rewards[i]);
     m_buyBtn.onClick(this, this.buy);
     this.center(true);
   }
@@ -91,7 +91,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   /** Shows how the first item of a reward flies to the bag. */
   private flyReward(id: number): void {
     const i = this.rewards.findIndex((row) => row.id === id);
-    const cell = this.view.m_list.getItem(i) as InvestNode | null;
+    const cell = this.view.m_list.getItem(i);
     flyFrom(cell?.m_items, this.rewards[i]?.reward[0]?.[0] ?? 0);
   }
 

@@ -5,7 +5,6 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { Popup } from '../../../core/windows/Popup';
 import { PrivilegeCardBinder, UI_DragonAlert } from '../../../gen/PrivilegeCard';
-import type { UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { DragonSoulService } from '../../growth/dragon/DragonSoulService';
@@ -56,8 +55,7 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
     this.view.m_list.numItems = Math.max(rewards.length, MIN_CELLS);
   }
 
-  private showReward(i: number, node: UiObject): void {
-    const cell = node as ItemBigGrid;
+  private showReward(i: number, cell: ItemBigGrid): void {
     const item = DragonSoulModel.ins().dabaoItemAry?.[i];
     cell.setData(item);
     cell.setBg(item ? '' : UNKNOWN_REWARD);

@@ -1,7 +1,6 @@
 import { Popup } from '../../../core/windows/Popup';
 import { PrivilegeCardBinder, UI_DragonItemAlert } from '../../../gen/PrivilegeCard';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const SHOWN_MS = 3000;
@@ -25,7 +24,7 @@ export class DragonItemAlert extends Popup<UI_DragonItemAlert, SItem> {
 
   protected override fill(): void {
     const { m_item, m_model, m_model1, m_model2 } = this.view;
-    (m_item as ItemBigGrid).setData(this.data);
+    m_item.setData(this.data);
     UiEffect.at(m_model).play(Effect.flash);
     UiEffect.at(m_model1).loop(Effect.glow);
     UiEffect.at(m_model2).loop(Effect.rays);

@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
-import { type UI_descText, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
+import { UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { CardType, PrivilegeCardModel, type SPrivilegeCard } from '../../../model/role/PrivilegeCardModel';
 import { showButtonLight } from '../../../ui/exhibits/buttonLight';
 import { showRewards } from '../../../ui/rewards';
@@ -50,8 +50,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   }
 
   private showPrivileges(lines: readonly string[]): void {
-    this.m_descList.itemRenderer = (i, item) => {
-      const line = item as UI_descText;
+    this.m_descList.itemRenderer = (i, line) => {
       line.m_desc.text = lines[i];
       line.height = line.m_desc.height + LINE_GAP;
     };

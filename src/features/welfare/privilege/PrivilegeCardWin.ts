@@ -19,7 +19,7 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
 
   override InitUI(): void {
     this.view.m_cardList.itemRenderer = (i, cell) =>
-      (cell as PrivilegeCardCell).setData(PrivilegeCardModel.ins().getPrivilegeCardData()[i]);
+      cell.setData(PrivilegeCardModel.ins().getPrivilegeCardData()[i]);
     this.view.m_dabaoBtn.onClick(this, () => featurePopups.open('DragonAlert', (alert) => alert.upData()));
     this.center(true);
   }

@@ -37,7 +37,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
 
   override InitUI(): void {
     const { m_list1, m_btnLeft, m_btnRight, m_btnRecharge, m_btnGain } = this.view;
-    m_list1.itemRenderer = (i, button) => fillButton(button as UI_Button1, this.rows[i]);
+    m_list1.itemRenderer = (i, button) => fillButton(button, this.rows[i]);
     m_list1.listen('clickItem', this, ({ index }) => this.showReward(index));
     m_btnLeft.onClick(this, () => this.showReward(this.shown - 1));
     m_btnRight.onClick(this, () => this.showReward(this.shown + 1));

@@ -6,9 +6,9 @@ export class RollingNumber {
   /** The number that moves out, if there is one, and the new number. */
   private texts: string[] = [];
 
-  constructor(private readonly list: List) {
+  constructor(private readonly list: List<UI_Component1>) {
     list.itemRenderer = (i, cell) => {
-      (cell as UI_Component1).m_time.text = this.texts[i];
+      cell.m_time.text = this.texts[i];
     };
   }
 

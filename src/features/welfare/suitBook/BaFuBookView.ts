@@ -6,7 +6,6 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { BafuBookBinder, UI_BaFuBookView } from '../../../gen/BafuBook';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { Button } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
@@ -44,7 +43,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     const { view } = this;
     this.figure = new UiFigure(view.m_model);
     view.m_list.itemRenderer = (i, tab) => {
-      (tab as Button).title = `${this.levels[i]}转`;
+      tab.title = `${this.levels[i]}转`;
     };
     view.m_list.listen('clickItem', this, ({ index }) => this.showLevel(index));
     view.m_btnLeft.onClick(this, () => this.showLevel(this.shown - 1));

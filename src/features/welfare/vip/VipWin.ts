@@ -34,7 +34,7 @@ export class VipWin extends BaseView<UI_VipView> {
 
   override InitUI(): void {
     const { m_tabList, m_giftBtn, m_riseBtn } = this.view;
-    m_tabList.itemRenderer = (i, tab) => showTab(tab as UI_VipTab, i + 1);
+    m_tabList.itemRenderer = (i, tab) => showTab(tab, i + 1);
     m_tabList.listen('clickItem', this, ({ index }) => this.showLevel(index + 1));
     m_giftBtn.onClick(this, () => VipService.ins().claimGift(this.level));
     m_riseBtn.onClick(this, () => VipService.ins().levelUp());
@@ -94,7 +94,7 @@ export class VipWin extends BaseView<UI_VipView> {
     const model = VipModel.ins();
     const isNextLevel = level === model.nextVipLevel && level > model.vipLevel;
     const tasks = model.getTaskStateByVipLevel(level);
-    view.m_taskList.itemRenderer = (i, cell) => (cell as VipTaskCell).setData(tasks[i], isNextLevel);
+    view.m_taskList.itemRenderer = (i, cell) => cell.setData(tasks[i], isNextLevel);
     view.m_taskList.numItems = tasks.length;
     view.m_c2.selectedIndex = isNextLevel ? 1 : 0;
   }

@@ -1,6 +1,5 @@
 import { Popup } from '../../../../core/windows/Popup';
 import { UI_AuctionAlert } from '../../../../gen/CrossAuction';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import type { AuctionRow } from '../records';
 import { lotItem } from './lotItem';
@@ -27,7 +26,7 @@ export class AuctionAlert extends Popup<UI_AuctionAlert, AuctionRow> {
   }
 
   protected override fill(): void {
-    (this.view.m_item as ItemGrid).setData(lotItem(this.data, 1));
+    this.view.m_item.setData(lotItem(this.data, 1));
     this.light.loop(LIGHT.id);
   }
 }

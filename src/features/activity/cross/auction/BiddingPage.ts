@@ -10,7 +10,6 @@ import type { UI_AuctionView } from '../../../../gen/CrossAuction';
 import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { ClickGuard } from '../../../../ui/ClickGuard';
-import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossService } from '../CrossService';
 import type { AuctionRow } from '../records';
@@ -71,7 +70,7 @@ export class BiddingPage {
   private showNextBid({ currPaiIdx }: CrossAuction, lot: AuctionRow): void {
     const { view } = this;
     const item = lotItem(lot, 1);
-    (view.m_actItem as ItemBigGrid).setData(item);
+    view.m_actItem.setData(item);
     view.m_itemName.text = item.name;
     view.m_priceTxt1.text = Lang.get('Auction_6', this.prices.step);
     const lowestBid = `${this.prices.lowestBid}`;

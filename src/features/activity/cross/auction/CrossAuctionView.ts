@@ -8,8 +8,6 @@ import { daysAndClockText } from '../../../../core/texts/times';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossAuctionBinder, UI_AuctionView, type UI_saleItem } from '../../../../gen/CrossAuction';
 import { M2666Server } from '../../../../net/M2666Server';
-import type { UiObject } from '../../../../toolkit';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { goHome } from '../../../../world/travel';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
@@ -125,15 +123,14 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     this.hide();
   }
 
-  private showLot(index: number, item: UiObject): void {
-    const cell = item as UI_saleItem;
+  private showLot(index: number, cell: UI_saleItem): void {
     const page = this.pageOfLot(index);
     const bid = this.auction.getLog(index);
     cell.selected = page === LotPage.current;
     cell.m_c1.selectedIndex = page;
     cell.m_sname.text = page === LotPage.sold && bid ? bid.name : '';
     cell.m_ybTxt.text = page === LotPage.sold && bid ? `${bid.value}` : '';
-    (cell.m_item as ItemGrid).setData(lotItem(this.auction.auctionAry[index]));
+    cell.m_item.setData(lotItem(this.auction.auctionAry[index]));
   }
 
   private pageOfLot(index: number): number {

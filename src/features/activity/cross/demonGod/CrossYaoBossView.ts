@@ -12,7 +12,6 @@ import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossYaoBossBinder, UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { ServerGroups } from '../../../../model/war/ServerGroups';
-import type { UiObject } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { lotItem } from '../auction/lotItem';
@@ -151,9 +150,9 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     this.view.m_reward.numItems = lotIds.length;
   }
 
-  private showLot(index: number, cell: UiObject): void {
+  private showLot(index: number, cell: ItemGrid): void {
     const lot = ConfigData.ins().CrossAuction[this.lotIds[index] ?? 0];
-    (cell as ItemGrid).setData(lot ? lotItem(lot) : null);
+    cell.setData(lot ? lotItem(lot) : null);
   }
 }
 

@@ -4,8 +4,6 @@ import { wholeNumberText } from '../../../../core/texts/numbers';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_YaoShenPage, type UI_YaoShenPlace } from '../../../../gen/Main';
 import { itemOf } from '../../../../model/item/SItem';
-import type { UiObject } from '../../../../toolkit';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { CrossModel } from '../CrossModel';
 import { rewardThreshold } from './rewardThreshold';
 
@@ -43,8 +41,7 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     return CrossModel.ins().hurtList[0]?.value ?? 0;
   }
 
-  private showPlace(index: number, item: UiObject): void {
-    const row = item as UI_YaoShenPlace;
+  private showPlace(index: number, row: UI_YaoShenPlace): void {
     const rank = index + 1;
     const isLastRow = rank === ROWS;
     const player = CrossModel.ins().hurtList[index];
@@ -55,7 +52,7 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     row.m_value.text = player ? wholeNumberText(player.value) : '';
     this.showBars(row, player?.value);
     const [reward = 0, count = 0, bind = 0] = CrossModel.ins().getRankRewardByRank(rank)?.item ?? [];
-    (row.m_item as ItemGrid).setData(reward ? itemOf(reward, 1, bind) : null);
+    row.m_item.setData(reward ? itemOf(reward, 1, bind) : null);
     row.m_count.text = count > 1 ? `${count}` : '';
   }
 

@@ -1,7 +1,6 @@
 import { TimerManager } from '../../../../core/TimerManager';
 import { UI_Button6 } from '../../../../gen/CrossGuaji';
 import { itemOf } from '../../../../model/item/SItem';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../../ui/rewards';
 import { CrossService } from '../CrossService';
 import { AchievementModel } from './AchievementModel';
@@ -61,7 +60,7 @@ export class AchievementItem extends UI_Button6 {
     this.title = row.desc;
     showRewards(this.m_itemlist, row.awardArr);
     const lastReward = model.getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
-    (this.m_btnLast.m_item as ItemGrid).setData(lastReward ? itemOf(...lastReward) : null);
+    this.m_btnLast.m_item.setData(lastReward ? itemOf(...lastReward) : null);
     if (model.isCounting(row)) TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
     this.showProgress();
   }

@@ -14,7 +14,6 @@ import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/tips/TipManager';
 import { CrossService } from '../CrossService';
@@ -73,7 +72,7 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
     const treasureIds = ConfigData.ins().CommonParams[TREASURES_ROW]?.Params ?? [];
     const treasures = treasureIds.map((id) => [id, 1] as const);
     showRewards(view.m_list, treasures);
-    (view.m_item as ItemGrid).setData(itemOf(TICKET));
+    view.m_item.setData(itemOf(TICKET));
     this.showTickets();
     this.showEntry();
     this.showTime();

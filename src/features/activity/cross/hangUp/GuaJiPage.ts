@@ -6,7 +6,6 @@ import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_GuaJiLine, UI_GuaJiPage } from '../../../../gen/Main';
-import type { UiObject } from '../../../../toolkit';
 import { CrossService } from '../CrossService';
 import { AchievementModel } from './AchievementModel';
 import { progressText } from './progress';
@@ -48,8 +47,7 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     this.m_list.numItems = model.minInfo.length;
   }
 
-  private showLine(index: number, item: UiObject): void {
-    const line = item as UI_GuaJiLine;
+  private showLine(index: number, line: UI_GuaJiLine): void {
     const achievement = AchievementModel.ins().minInfo[index];
     line.m_desc.text = achievement.desc;
     line.m_num.text = progressText(achievement);

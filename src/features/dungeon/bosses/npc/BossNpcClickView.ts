@@ -39,7 +39,7 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
     view.m_npcName.text = name;
     view.m_desc.text = talk;
     const maps = BattleBossModel.ins().getMapList(npc);
-    view.m_bossList.itemRenderer = (i, cell) => (cell as MainCityNpcEntryItem).setData(maps[i]);
+    view.m_bossList.itemRenderer = (i, cell) => cell.setData(maps[i]);
     view.m_bossList.numItems = maps.length;
     view.m_bossList.resizeToFit(MOST_ROWS);
     this.height = view.m_bossList.y + view.m_bossList.height + BORDER;

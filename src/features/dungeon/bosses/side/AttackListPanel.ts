@@ -64,7 +64,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell as PlayerTargetItem);
+    this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell);
     this.m_list.listen('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
     // This listener also works while the panel is hidden, so that the right target is marked when it opens.
     Observer.ins().register(SceneEvent.UPDATE_ATTACK, this, this.onTarget);

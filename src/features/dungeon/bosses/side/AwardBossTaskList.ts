@@ -18,7 +18,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => this.showBoss(this.bosses[i], cell as UI_OfferTask);
+    this.m_list.itemRenderer = (i, cell) => this.showBoss(this.bosses[i], cell);
     this.m_list.listen('clickItem', this, ({ index }) => this.hunt(this.bosses[index]));
     this.m_closeBtn.onClick(this, this.hide);
   }

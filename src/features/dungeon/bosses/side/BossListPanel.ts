@@ -11,7 +11,6 @@ import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { isBrandedHuntOn } from '../brandedHunt';
-import type { BossTargetItem } from './BossTargetItem';
 
 /** The first branded boss of the main task. Each player fights it on a map of his own. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
@@ -32,8 +31,7 @@ export class BossListPanel extends Panel(UI_BossList) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => {
-      const row = cell as BossTargetItem;
+    this.m_list.itemRenderer = (i, row) => {
       if (isOwnMap()) row.setOwn(OWN_BOSS.name, this.ownSecondsLeft);
       else row.setData(this.bossArr[i]);
     };

@@ -2,7 +2,7 @@ import type { TaskTrace } from '../../../../core/events/TaskEvent';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../../core/ResUrl';
 import { Panel } from '../../../../core/windows/Panel';
-import { UI_UpGradeList, type UI_UpgradeItem } from '../../../../gen/Main';
+import { UI_UpGradeList } from '../../../../gen/Main';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { TaskTraceModel, type UpgradeWay } from '../../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../../model/task/taskRows';
@@ -17,8 +17,8 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => {
       const { title, icon } = this.ways[i];
-      (cell as UI_UpgradeItem).m_funcName.text = title;
-      (cell as UI_UpgradeItem).m_uiicon.url = ResUrl.getUiImageUrl(icon, 'itemWay');
+      cell.m_funcName.text = title;
+      cell.m_uiicon.url = ResUrl.getUiImageUrl(icon, 'itemWay');
     };
     this.m_list.listen('clickItem', this, ({ index }) => this.open(this.ways[index]));
     this.m_closeBtn.onClick(this, this.hide);

@@ -11,8 +11,6 @@ import { followLevel } from '../../../../ui/followLevel';
 import { StepArrows } from '../../../../ui/StepArrows';
 import { showPictureOrText } from '../../../../ui/showPictureOrText';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
-import type { PersonalBossItem } from './PersonalBossItem';
-import type { WorldBossItem } from './WorldBossItem';
 
 /** By how many pixels the arrows move a list. */
 const STEP = 100;
@@ -53,10 +51,10 @@ export class BossFightListBar extends Panel(UI_Tab2) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list0.itemRenderer = (i, cell) => this.showElite(i, cell as UI_Button209);
-    this.m_list1.itemRenderer = (i, cell) => this.showBranded(i, cell as UI_Button210);
-    this.m_list2.itemRenderer = (i, cell) => (cell as PersonalBossItem).setData(ownBosses().personBoss[i]);
-    this.m_list3.itemRenderer = (i, cell) => (cell as WorldBossItem).setData(worldBosses().worldBoss[i]);
+    this.m_list0.itemRenderer = (i, cell) => this.showElite(i, cell);
+    this.m_list1.itemRenderer = (i, cell) => this.showBranded(i, cell);
+    this.m_list2.itemRenderer = (i, cell) => cell.setData(ownBosses().personBoss[i]);
+    this.m_list3.itemRenderer = (i, cell) => cell.setData(worldBosses().worldBoss[i]);
     this.kinds = [this.describeElite(), this.describeBranded(), this.describeOwn(), this.describeWorld()];
     for (const [tab, { list }] of this.kinds.entries())
       list.listen('clickItem', this, ({ index }) => this.onEntryClicked(tab, index));

@@ -30,10 +30,8 @@ export class BossFightView extends Panel(UI_View1) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    for (const list of [this.m_list1, this.m_list3])
-      list.itemRenderer = (i, cell) => this.showDrop(i, cell as ItemGrid);
-    for (const list of [this.m_list2, this.m_list4])
-      list.itemRenderer = (i, cell) => this.showMap(i, cell as RaleEntryItem);
+    for (const list of [this.m_list1, this.m_list3]) list.itemRenderer = (i, cell) => this.showDrop(i, cell);
+    for (const list of [this.m_list2, this.m_list4]) list.itemRenderer = (i, cell) => this.showMap(i, cell);
   }
 
   override onShown(): void {

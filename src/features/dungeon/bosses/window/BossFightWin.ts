@@ -16,15 +16,9 @@ import { WorldBossService } from '../world/WorldBossService';
 import type { BossFightListBar } from './BossFightListBar';
 import type { BossFightTabBar } from './BossFightTabBar';
 import type { BossFightView } from './BossFightView';
-import type { BrandedBossShowPanel } from './BrandedBossShowPanel';
-import type { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { bindBossFight } from './bindBossFight';
-import type { EliteBossShowPanel } from './EliteBossShowPanel';
-import type { LoneBossShowPanel } from './LoneBossShowPanel';
-import type { PersonalBossPage } from './PersonalBossPage';
 import type { RaleEntryItem } from './RaleEntryItem';
 import { findTaskBoss, hideArrow, pointToTaskBoss } from './taskBossGuide';
-import type { WorldBossPage } from './WorldBossPage';
 
 /**
  * Milliseconds between the opening of the window and the selection of the wanted group. The lists must be filled first.
@@ -34,8 +28,7 @@ const SELECT_MS = 100;
 const GUIDE_MS = 1000;
 
 /** The button that takes the player to the first map of a list. */
-const firstMapButton = (maps: List): DisplayNode | null =>
-  (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
+const firstMapButton = (maps: List<RaleEntryItem>): DisplayNode | null => maps.getItem(0)?.m_GoNpc ?? null;
 
 /** The opening data: index of the tab, number of the group (from 1), and the ids of the boss and of its map. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
@@ -112,15 +105,15 @@ export class BossFightWin extends BaseView<UI_FightView> {
   }
 
   private get NewTabPanel(): BossFightTabBar {
-    return this.view.m_chooseTab as BossFightTabBar;
+    return this.view.m_chooseTab;
   }
 
   private get NewTab2Panel(): BossFightListBar {
-    return this.view.m_choooseTab2 as BossFightListBar;
+    return this.view.m_choooseTab2;
   }
 
   private get NewTab3Panel(): BossFightView {
-    return this.view.m_mapPanel as BossFightView;
+    return this.view.m_mapPanel;
   }
 
   /** The parts of the window that do something when it opens or closes. */
@@ -129,22 +122,22 @@ export class BossFightWin extends BaseView<UI_FightView> {
     return [
       this.NewTab2Panel,
       this.NewTab3Panel,
-      m_fButton as BrandedBossSubTabBar,
-      m_jyAni as EliteBossShowPanel,
-      m_ysAni as BrandedBossShowPanel,
-      m_perAni as LoneBossShowPanel,
-      m_wbAmi as LoneBossShowPanel,
-      m_mapPanel.m_personal as PersonalBossPage,
-      m_mapPanel.m_world as WorldBossPage,
+      m_fButton,
+      m_jyAni,
+      m_ysAni,
+      m_perAni,
+      m_wbAmi,
+      m_mapPanel.m_personal,
+      m_mapPanel.m_world,
     ];
   }
 
   private showOwnBoss(): void {
-    (this.view.m_perAni as LoneBossShowPanel).showBoss(PersonalBossModel.ins().selected);
+    this.view.m_perAni.showBoss(PersonalBossModel.ins().selected);
   }
 
   private showWorldBoss(): void {
-    (this.view.m_wbAmi as LoneBossShowPanel).showBoss(WorldBossModel.ins().selected);
+    this.view.m_wbAmi.showBoss(WorldBossModel.ins().selected);
     pointToTaskBoss(this.view);
   }
 

@@ -11,7 +11,6 @@ import { type Cost, isEnough } from '../../../../model/item/cost';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
 import { journey } from '../../../../model/map/journey';
-import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../../ui/costs';
 import { followLevel } from '../../../../ui/followLevel';
 import { showRewards } from '../../../../ui/rewards';
@@ -63,9 +62,9 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     this.m_Gointo.enabled = isOpen;
     this.m_con.text = conditionOf(boss);
     this.m_con.color = isOpen ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-    (this.m_item as ItemGrid).setData(itemOf(boss.itemCost[0]));
+    this.m_item.setData(itemOf(boss.itemCost[0]));
     showNeed(this.m_num, boss.itemCost);
-    (this.m_mopItem as ItemGrid).setData(itemOf(boss.mopCost[0]));
+    this.m_mopItem.setData(itemOf(boss.mopCost[0]));
     showNeed(this.m_mopNum, boss.mopCost);
     this.m_chargeNum.text = `${model.leftOf(boss)}`;
   }

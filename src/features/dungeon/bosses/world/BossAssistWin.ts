@@ -32,7 +32,7 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
   override InitUI(): void {
     this.view.m_getHelp.onClick(this, askForHelp);
     this.view.m_helpList.itemRenderer = (i, cell) =>
-      this.showCall(WorldBossModel.ins().worldBossHelpList[i], cell as UI_Assistance);
+      this.showCall(WorldBossModel.ins().worldBossHelpList[i], cell);
   }
 
   override onShown(): void {

@@ -1,7 +1,6 @@
 import { shortNumberText } from '../../../../core/texts/numbers';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossPage, type UI_GuildBossPlace } from '../../../../gen/Main';
-import type { UiObject } from '../../../../toolkit';
 import { GuildBossEvent } from './GuildBossEvent';
 import { GuildBossModel, type GuildDamageData, type PlayerDamageData } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
@@ -72,8 +71,8 @@ const placeOfGuild = ({ rank, gname, damage }: GuildDamageData): Place => ({ ran
 const placeOfPlayer = ({ rank, mname, damage }: PlayerDamageData): Place => ({ rank, name: mname, damage });
 
 /** Fills a row of the ranking. Without a `place`, the row stays empty. */
-function showPlace(cell: UiObject, place: Place | undefined): void {
-  const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
+function showPlace(cell: UI_GuildBossPlace, place: Place | undefined): void {
+  const { m_rank, m_name, m_damage } = cell;
   m_rank.text = place ? `${place.rank}` : '';
   m_name.text = place?.name ?? '';
   m_damage.text = place ? shortNumberText(Number(place.damage)) : '';

@@ -3,6 +3,7 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../../core/windows/Popup';
 import { GuildBossBinder, UI_GuildBossResultView } from '../../../../gen/GuildBoss';
 import type { List } from '../../../../toolkit';
+import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { showRewards } from '../../../../ui/rewards';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
@@ -13,7 +14,7 @@ const WORLD_AUCTION = 7;
 const GUILD_AUCTIONS: Record<number, number> = { 1: 6, 2: 8 };
 
 /** Shows the items that an auction sells. */
-function showAuction(list: List, type: number): void {
+function showAuction(list: List<ItemBigGrid>, type: number): void {
   const lots = GuildBossModel.ins().getReward(type);
   showRewards(
     list,

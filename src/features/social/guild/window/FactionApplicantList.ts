@@ -4,7 +4,7 @@ import { Popup } from '../../../../core/windows/Popup';
 import type { PointerInfo } from '../../../../engine';
 import { type UI_ApplyItem, UI_ApplyList } from '../../../../gen/Guild';
 import { jobNames } from '../../../../model/role/jobs';
-import type { TextInput, UiObject } from '../../../../toolkit';
+import type { TextInput } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { GuildApplicant } from '../records';
@@ -67,8 +67,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     for (const button of [this.view.m_refuseBtn, this.view.m_passBtn]) button.enabled = length > 0;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_ApplyItem;
+  private showRow(index: number, row: UI_ApplyItem): void {
     const applicant = GuildModel.ins().factionShengQingData[index];
     if (!applicant) return;
     row.m_txtName.text = vipName(applicant.name, applicant.vip_level);

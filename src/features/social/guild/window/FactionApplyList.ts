@@ -6,7 +6,7 @@ import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_FactionApplyItem, UI_FactionApplyList } from '../../../../gen/Guild';
 import { isCurTaskArrow } from '../../../../model/task/firstFinds';
-import { escapeMarkup, ScrollBar, type UiObject } from '../../../../toolkit';
+import { escapeMarkup, ScrollBar } from '../../../../toolkit';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { GuildRow } from '../records';
@@ -118,8 +118,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     this.select(this.shown[index]);
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_FactionApplyItem;
+  private showRow(index: number, row: UI_FactionApplyItem): void {
     const { id, name, leader, level, num1, num2, vip_level } = this.shown[index];
     row.m_txtName.text = name;
     row.m_txtLeader.text = vipName(leader, vip_level);

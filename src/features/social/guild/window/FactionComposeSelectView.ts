@@ -4,8 +4,6 @@ import { Popup } from '../../../../core/windows/Popup';
 import { type UI_FactionComposeSelectItemView, UI_FactionComposeSelectView } from '../../../../gen/Guild';
 import { BagModel } from '../../../../model/item/BagModel';
 import type { SItem } from '../../../../model/item/SItem';
-import type { UiObject } from '../../../../toolkit';
-import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 
 interface Choice {
   /** The kinds of equipment that the recipe accepts. */
@@ -48,10 +46,10 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
     this.selected = 0;
   }
 
-  private showPiece(index: number, cell: UiObject): void {
-    const { m_item, m_selectIcon } = cell as UI_FactionComposeSelectItemView;
+  private showPiece(index: number, cell: UI_FactionComposeSelectItemView): void {
+    const { m_item, m_selectIcon } = cell;
     const piece = this.pieces[index];
-    const grid = m_item as ItemBigGrid;
+    const grid = m_item;
     grid.isShowClickTips = false;
     grid.setData(piece);
     m_selectIcon.visible = piece.id === this.selected;

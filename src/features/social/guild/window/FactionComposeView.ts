@@ -97,8 +97,8 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private prepareCosts(): void {
     const parts = [this.m_moneyGp, this.m_costItem1, this.m_costItem2Gp, this.m_equipGp];
     this.costs = parts.map((part, i) => ({ part, x: part.x - i * COST_DISTANCE }));
-    (this.m_moneyItem as ItemBigGrid).setData(itemOf(ItemConst.JIN_BI));
-    (this.m_equipItem as ItemBigGrid).isShowClickTips = false;
+    this.m_moneyItem.setData(itemOf(ItemConst.JIN_BI));
+    this.m_equipItem.isShowClickTips = false;
   }
 
   override onShown(): void {
@@ -120,15 +120,13 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.light.clear();
   }
 
-  private showGroupRow(index: number, cell: UiObject): void {
-    const tab = cell as UI_TabButton009;
+  private showGroupRow(index: number, tab: UI_TabButton009): void {
     const { type, name } = this.groups[index];
     tab.title = name;
     tab.m_isRed.selectedIndex = GuildModel.ins().getComposeRedByType(type) ? 1 : 0;
   }
 
-  private showRecipeRow(index: number, cell: UiObject): void {
-    const tab = cell as UI_ComposeTab;
+  private showRecipeRow(index: number, tab: UI_ComposeTab): void {
     const { id, secondTypeName } = this.groups[this.group].recipes[index];
     tab.title = secondTypeName;
     tab.m_isred.selectedIndex = GuildModel.ins().getComposeRedById(id) ? 1 : 0;
@@ -187,8 +185,8 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_costItem2Gp.visible = second !== undefined;
     this.m_equipGp.visible = recipe.equip.length > 0;
     this.centreCosts();
-    if (first) showMaterial(this.m_costItem1 as ItemBigGrid, first);
-    if (second) showMaterial(this.m_costItem2 as ItemBigGrid, second);
+    if (first) showMaterial(this.m_costItem1, first);
+    if (second) showMaterial(this.m_costItem2, second);
     const money = [ItemConst.JIN_BI, recipe.consumeGold] as const;
     this.m_moneyNum.text = `${recipe.consumeGold}`;
     this.m_moneyNum.color = isEnough(money) ? ColorConst.GREEN : ColorConst.RED;
@@ -209,7 +207,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const item = this.piece ? BagModel.ins().getItemInfoById(this.piece) : undefined;
     this.m_addIcon.visible = needsPiece && !item;
     this.m_equipItem.visible = item !== undefined;
-    if (item) (this.m_equipItem as ItemBigGrid).setData(item);
+    if (item) this.m_equipItem.setData(item);
     const isReady = (item || !needsPiece) && GuildModel.ins().getComposeRedById(recipe.id);
     this.m_composeBtn.m_isred.selectedIndex = isReady ? 1 : 0;
   }

@@ -6,7 +6,6 @@ import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { UI_BulidView } from '../../../../gen/Guild';
 import { itemOf } from '../../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { canPay, showNeed, tellAndShowWays } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -32,7 +31,7 @@ export class FactionCreateView extends Popup<UI_BulidView> {
 
   override InitUI(): void {
     const { view } = this;
-    (view.m_item as ItemBigGrid).setData(itemOf(ItemConst.YUAN_BAO));
+    view.m_item.setData(itemOf(ItemConst.YUAN_BAO));
     view.m_nameInput.m_title.listen('input', this, this.cutName);
     view.m_creatBtn.onClick(this, this.found);
   }

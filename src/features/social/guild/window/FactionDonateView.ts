@@ -7,8 +7,6 @@ import { type UI_FactionDonateListView, UI_FactionDonateView } from '../../../..
 import type { Cost } from '../../../../model/item/cost';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
-import type { UiObject } from '../../../../toolkit';
-import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { askToPay, paymentQuestion } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -55,15 +53,14 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     this.view.m_list.numItems = this.rows.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_FactionDonateListView;
+  private showRow(index: number, row: UI_FactionDonateListView): void {
     const { id, type, cost, reward1, reward2 } = this.rows[index];
     const money = type === INGOTS ? ItemConst.YUAN_BAO : ItemConst.JIN_BI;
     row.m_c1.selectedIndex = GuildModel.ins().getTodayCanDonateTimes() > 0 ? 0 : 1;
     row.m_c2.selectedIndex = id - 1;
     row.m_guildReward.text = `${reward1}`;
     row.m_personalReward.text = `${reward2}`;
-    (row.m_item as ItemBigGrid).setData(itemOf(money));
+    row.m_item.setData(itemOf(money));
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => this.donate(id, [money, cost]));
   }

@@ -7,7 +7,6 @@ import { ZelLang } from '../../../../core/texts/ZelLang';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_AllMember, type UI_MemberItem } from '../../../../gen/Guild';
 import { ItemEvent } from '../../../../model/item/events';
-import type { UiObject } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { FactionApplicantList } from './FactionApplicantList';
@@ -58,8 +57,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     this.m_list.numItems = all.length;
   }
 
-  private showRow(index: number, cell: UiObject): void {
-    const row = cell as UI_MemberItem;
+  private showRow(index: number, row: UI_MemberItem): void {
     const member = GuildModel.ins().factionMemberData[index];
     if (!member) return;
     const isOther = member.id !== 0 && member.id !== GConst.MYID;

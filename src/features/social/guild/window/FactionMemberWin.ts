@@ -4,7 +4,6 @@ import { UI_FactionApplyList, UI_MemberWinView } from '../../../../gen/Guild';
 import { lazyPage } from '../../../../ui/lazyPage';
 import { Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
-import type { FactionMemberList } from './FactionMemberList';
 
 /** The tab of the guild window with two lists: the members of the own guild, and all guilds. */
 export class FactionMemberWin extends Panel(UI_MemberWinView) {
@@ -13,7 +12,7 @@ export class FactionMemberWin extends Panel(UI_MemberWinView) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.tabs = new Tabs(this.m_tabCtrl, [
-      { page: this.m_memberListPanel as FactionMemberList },
+      { page: this.m_memberListPanel },
       { page: lazyPage(this.m_guildListPanel, UI_FactionApplyList.createInstance) },
     ]);
   }

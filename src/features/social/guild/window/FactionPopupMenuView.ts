@@ -6,7 +6,6 @@ import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_FactionPopupMenuView, type UI_PopupMenuButton } from '../../../../gen/Guild';
-import type { UiObject } from '../../../../toolkit';
 import { showHead } from '../../../../ui/exhibits/playerHead';
 import { FriendService } from '../../friends/FriendService';
 import { expelFromGuild, handOverGuild, inspectPlayer, inviteToTeam } from '../../menus/commonActions';
@@ -170,9 +169,8 @@ export class FactionPopupMenuView extends Popup<
     view.m_menuList.numItems = this.options.length;
   }
 
-  private showOption(index: number, cell: UiObject): void {
+  private showOption(index: number, button: UI_PopupMenuButton): void {
     const option = this.options[index];
-    const button = cell as UI_PopupMenuButton;
     button.title = LABELS[option];
     button.setClick(this, () => this.runOption(option));
   }

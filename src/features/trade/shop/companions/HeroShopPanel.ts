@@ -13,12 +13,10 @@ import { owned } from '../../../../model/item/cost';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
-import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
 import { canPay } from '../../../../ui/costs';
 import { DrawService } from '../../../companion/draws/DrawService';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
-import type { HeroShopNode } from './HeroShopNode';
 import { nextRefresh } from './refreshes';
 
 const SECOND_MS = 1000;
@@ -40,8 +38,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   }
 
   protected override onConstruct(): void {
-    this.m_itemList.itemRenderer = (i, cell) =>
-      (cell as HeroShopNode).setData(HeroDrawModel.ins().shopList[i]);
+    this.m_itemList.itemRenderer = (i, cell) => cell.setData(HeroDrawModel.ins().shopList[i]);
     this.m_refreshBtn.onClick(this, this.refresh);
   }
 
@@ -66,7 +63,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     this.m_purse.visible = price !== undefined;
     this.m_owned.visible = price !== undefined;
     if (!price) return;
-    (this.m_purse as ItemMiniGrid).setData(itemOf(price[0]));
+    this.m_purse.setData(itemOf(price[0]));
     this.m_owned.text = `拥有 ${owned(price[0])}`;
   }
 
@@ -96,7 +93,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     const hasPrice = !isFree && left > 0;
     this.m_item.visible = hasPrice;
     this.m_cost.visible = hasPrice;
-    (this.m_item as ItemMiniGrid).setData(itemOf(ItemConst.YUAN_BAO));
+    this.m_item.setData(itemOf(ItemConst.YUAN_BAO));
     this.m_cost.text = `${cost}`;
   }
 

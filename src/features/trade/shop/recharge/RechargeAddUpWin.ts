@@ -17,8 +17,7 @@ export class RechargeAddUpWin extends BaseView<UI_RechargeAddUp> {
   }
 
   override InitUI(): void {
-    this.view.m_list.itemRenderer = (i, cell) => {
-      const item = cell as RechargeAddUpItem;
+    this.view.m_list.itemRenderer = (i, item) => {
       item.data = this.steps[i];
       item.setData();
     };

@@ -1,6 +1,5 @@
 import { UI_Component1 } from '../../../../gen/Shop';
 import type { RechargePack } from './RechargeModel';
-import type { RechargeSingleItem } from './RechargeSingleItem';
 
 /** A row with up to four packs of ingots. */
 export class RechargeItem extends UI_Component1 {
@@ -8,7 +7,7 @@ export class RechargeItem extends UI_Component1 {
   setData(packs: readonly RechargePack[], wereCharged: readonly boolean[]): void {
     for (const [i, cell] of [this.m_goods1, this.m_goods2, this.m_goods3, this.m_goods4].entries()) {
       cell.visible = i < packs.length;
-      if (packs[i]) (cell as RechargeSingleItem).setData(packs[i], wereCharged[i]);
+      if (packs[i]) cell.setData(packs[i], wereCharged[i]);
     }
   }
 }

@@ -21,7 +21,7 @@ export class RechargePanle extends Panel(UI_RechargeView) {
   }
 
   protected override onConstruct(): void {
-    this.m_list.itemRenderer = (row, cell) => this.showRow(row, cell as RechargeItem);
+    this.m_list.itemRenderer = (row, cell) => this.showRow(row, cell);
     this.m_rewardBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.RECHARGE_ADDUP_REWARD));
   }
 
