@@ -187,7 +187,7 @@ it('shows what the player wears, and a typical piece for an empty slot', () => {
   put(0, 1, 103, SWORD);
   const bag = open();
   const { m_EquipsPnl } = bag.view.m_rolePanel;
-  const cell = m_EquipsPnl.m_item1 as ItemBigGrid;
+  const cell = m_EquipsPnl.m_item1;
   expect(cell.getItemData()?.id).toBe(103);
   const removed = makeItem({ id: 103, configId: SWORD, containerId: 0, index: 1 });
   BagModel.ins().changeItemByIndex(0, 1, 0, removed);
@@ -207,10 +207,10 @@ it('lets fused pieces fly into their soul, whatever page the player looks at', (
   m_rongList.raise('clickItem', { index: 0, item: m_rongList.getItem(0)! });
   m_tabList.selectedIndex = 1;
   Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
-  expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();
+  expect(m_EquipsPnl.m_item1.getItemData()).toBeNull();
   Observer.ins().notify(GameEvent.UP_SOUL_EQUIP, [0]);
   expect(fly.mock.calls.map(([configId]) => configId)).toEqual([SWORD]);
-  expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();
+  expect(m_EquipsPnl.m_item1.getItemData()).toBeNull();
   fly.mockRestore();
 });
 

@@ -238,7 +238,7 @@ it('shows the newest line, however long it is, until the player scrolls up', () 
   const places = () =>
     new Map(
       [...Array(list.numItems).keys()].flatMap((i) => {
-        const cell = list.getItem(i) as ChatItemNode | null;
+        const cell = list.getItem(i);
         return cell ? [[cell.line, Math.round(cell.y - list.scrolled)] as const] : [];
       }),
     );

@@ -5,7 +5,7 @@ import { GConst } from '../../core/GConst';
 import { Stage } from '../../engine';
 import { ChatService } from '../../features/chat/ChatService';
 import { ActExecuter } from '../../play/actions/ActExecuter';
-import { type Component, Root } from '../../toolkit';
+import { Root } from '../../toolkit';
 import { GMView } from './GMView';
 
 addLayouts('Common1', 'GM');
@@ -30,7 +30,7 @@ Stage.root.addChild(Root);
 GConst.opengm = true;
 const window = new GMView();
 window.show();
-const part = (name: string) => window.view.child(name) as Component;
+const part = (name: string) => window.view.child(name);
 const click = (name: string) => window.view.raise('click', { target: part(name), stop() {} });
 
 beforeEach(() => {

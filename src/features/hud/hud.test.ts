@@ -107,7 +107,7 @@ it('shows health, magic and experience, and finds the end of the experience bar'
 
 it('shows gains of experience one after the other, and drops some if too many wait', () => {
   const view = UI_MainView.createInstance() as UI_MainView;
-  const signs = new ExperienceSigns(view, view.m_menu as HpAndPanel);
+  const signs = new ExperienceSigns(view, view.m_menu);
   const before = view.numChildren;
   signs.showExpFont(999);
   wait(60);
@@ -127,7 +127,7 @@ it('shows gains of experience one after the other, and drops some if too many wa
 it('lets a spark fly from a dead monster to the experience bar', () => {
   const view = UI_MainView.createInstance() as UI_MainView;
   const before = view.numChildren;
-  const menu = view.m_menu as HpAndPanel;
+  const menu = view.m_menu;
   menu.experienceEnd = { x: 400, y: 600 };
   new ExperienceSigns(view, menu).showExpEffect1({ x: 300, y: 200 });
   const [spark] = view.children.slice(before) as PictureLoader[];

@@ -143,7 +143,7 @@ test('automatic fights always use the plain attack, and only one of the two summ
 
 test('a setting for a kind, or for a required level, changes all of its items', () => {
   const page = Packages.create(UI_PickView.URL) as AssistPickPanel;
-  const popup = page.m_subView as AssistPickRow;
+  const popup = page.m_subView;
   page.show();
   const row = page.m_list.getItem(0) as unknown as { m_btnAutoPick: Button; m_lbLook: Button };
   row.m_btnAutoPick.click();

@@ -15,7 +15,6 @@ import { SkillService } from '../../model/skill/SkillService';
 import type { SideEvents } from './PlanSide';
 import { bindSkillWindows } from './SkillBinderEx';
 import { chooseLearned } from './SkillKeyWin';
-import type { SkillSetSlot } from './SkillSetSlot';
 import { learn } from './skillTexts';
 import { WheelSide } from './WheelSide';
 
@@ -57,7 +56,7 @@ beforeEach(() => {
   model.plans.skillSetDic = { 1: [111, 121, 0, 0, 0] };
   const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } =
     UI_SkillSetNewPanel.createInstance() as UI_SkillSetNewPanel;
-  side = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
+  side = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5], events);
   side.showLocks();
   side.show();
   notes.length = 0;

@@ -13,7 +13,6 @@ import type { UI_CalendarNode, UI_DayActiveNode } from '../../../gen/Experience'
 import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { joinRoutes } from '../../../ui/joinRoutes';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { SceneService } from '../../../world/SceneService';
@@ -111,7 +110,7 @@ it('claims only the boxes for which the player has enough points and that he has
   sendProgress(60, 0b1);
   const { m_item1, m_item2, m_item4, m_liveness } = m_day.m_boompanel;
   expect([m_liveness.text, m_tab1.m_isred.selectedIndex]).toEqual(['60', 1]);
-  expect([m_item1, m_item2].map((cell) => (cell as ItemGrid).m_getIcon.visible)).toEqual([true, false]);
+  expect([m_item1, m_item2].map((cell) => cell.m_getIcon.visible)).toEqual([true, false]);
   const itemTips = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
   for (const cell of [m_item1, m_item2, m_item4]) cell.click();
   expect([sent.to(Commands.C2635), itemTips.mock.calls.length]).toEqual([[[2, 0, 0, 0]], 2]);

@@ -10,7 +10,6 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { FaBaoJJNode } from './FaBaoJJNode';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
-import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel, TabType } from './ServerStartActModel';
 import { ServerStartView } from './ServerStartView';
@@ -85,7 +84,7 @@ it('asks the player before he buys a pack, and doesn’t move the pack afterward
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const requests = recordRequests();
   const window = open({ tab: TabType.gifts });
-  const { m_list } = window.view.m_libaoPanel as FaBaoLiBaoPanel;
+  const { m_list } = window.view.m_libaoPanel;
   const first = () => m_list.getItem(0) as FaBaoLiBaoNode;
   for (let i = 1; i <= 3; i++) {
     first().m_buyBtn.click();

@@ -3,7 +3,6 @@ import { bindCells, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { serverTimeAt } from '../../../core/serverDate';
 import { Clock } from '../../../engine';
-import type { CrossNoticePanel } from './CrossNoticePanel';
 import { CrossServiceView } from './CrossServiceView';
 
 const row = (id: number, icon: string, openDay: number, sort: number) => ({
@@ -26,7 +25,7 @@ it('shows each activity that isn’t open yet, one after the other, and goes on 
   GConst.MY_LOGIN_INFO.serverTime = serverTimeAt(day, 12);
   const window = new CrossServiceView();
   window.show();
-  const { m_pic, m_openday, m_btnLeft, m_btnRight, m_list } = window.view.m_noticeView as CrossNoticePanel;
+  const { m_pic, m_openday, m_btnLeft, m_btnRight, m_list } = window.view.m_noticeView;
   const shown = () => [/\w+(?=_yugao)/.exec(m_pic.url)?.[0], m_openday.text];
   const shownAfter = (seconds: number) => {
     for (let passed = 0; passed < seconds * 10; passed++) Clock.step(100);

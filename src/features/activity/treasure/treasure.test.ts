@@ -10,7 +10,6 @@ import { Clock } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { Commands } from '../../../net/Commands';
-import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { cDay, getOldTime, lunarText } from './lunar';
@@ -112,9 +111,7 @@ it('shows how many of each grand prize are left, and ignores won prizes that the
   receive(Commands.C2815, (bytes) => {
     for (const value of [7, ...withLength(1, 99)]) bytes.writeInt32(value);
   });
-  const labels = [view.m_treasure.m_item0, view.m_treasure.m_item1].map(
-    (cell) => (cell as ItemBigGrid).m_num.text,
-  );
+  const labels = [view.m_treasure.m_item0, view.m_treasure.m_item1].map((cell) => cell.m_num.text);
   expect([labels, view.m_treasure.m_serverMax.text]).toEqual([['1/1', '4/5'], '7/500']);
 });
 

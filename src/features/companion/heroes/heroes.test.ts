@@ -21,9 +21,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroCardNode } from './HeroCardNode';
 import type { HeroCardUpAlert } from './HeroCardUpAlert';
 import { HeroCardWin } from './HeroCardWin';
-import type { HeroStarPanel } from './HeroStarPanel';
 import { HeroWin } from './HeroWin';
-import type { HeroZhenWei } from './HeroZhenWei';
 
 /** Ids of three companions in the tables below. */
 const PHOENIX = 11;
@@ -315,7 +313,7 @@ it('says what a locked slot needs, and asks for a star only when the player can 
   const window = new HeroWin();
   window.show();
   const { m_hero1, m_hero2, m_hero3 } = window.view.m_infoView.m_hero;
-  const slots = [m_hero1, m_hero2, m_hero3] as HeroZhenWei[];
+  const slots = [m_hero1, m_hero2, m_hero3];
   expect(slots.map((slot) => [slot.m_c1.selectedIndex, slot.m_openDes.text])).toEqual([
     [2, ''],
     [0, '角色2转60级开启'],
@@ -326,7 +324,7 @@ it('says what a locked slot needs, and asks for a star only when the player can 
   expect([shownNotices, requests.to(Commands.C2656)]).toEqual([['角色2转60级开启'], [bytesOf(3)]]);
 
   window.view.m_c1.selectedIndex = 1;
-  const star = window.view.m_starView as HeroStarPanel;
+  const star = window.view.m_starView;
   const costText = () => (star.m_costList.getItem(0) as UI_CostButton).m_numTxt.text;
   const clickRaise = () => star.m_upBtn.raise('click');
   expect([star.checkMids, costText()]).toEqual([[SOUL], '1/2']);

@@ -11,7 +11,6 @@ import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { MsgTipManager } from '../../messages/MsgTipManager';
-import type { PetOnePanel } from './PetOnePanel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
 import { getHasAttStr } from './petTexts';
@@ -126,7 +125,7 @@ it('raises the level of a pet when the player can pay, and presents a pet that w
   const present = vi.spyOn(MsgTipManager.ins(), 'showGetPreView').mockReturnValue();
   const view = new PetView();
   view.show();
-  const panel = view.view.m_petOne as PetOnePanel;
+  const panel = view.view.m_petOne;
   const clickRaise = () => panel.m_upLvBtn.raise('click');
   clickRaise();
   expect([requests.to(Commands.C2162), showWays.mock.lastCall]).toEqual([[], [FRUIT]]);
@@ -164,7 +163,7 @@ it('writes numbers of up to nine digits readably into the column for the next le
 it('ticks the pet that follows the player; the lent one only until its loan ends or another is chosen', () => {
   const view = new PetView();
   view.show();
-  const panel = view.view.m_petOne as PetOnePanel;
+  const panel = view.view.m_petOne;
   const receiveFollower = (pet: number) =>
     receive(Commands.C2164, (bytes) => bytes.writeInt32(pet).writeInt32(0));
   /** The rows of the list that show a ticked box when they are clicked. */

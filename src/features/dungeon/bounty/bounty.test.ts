@@ -14,10 +14,8 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
 import { Commands } from '../../../net/Commands';
 import { SceneObjEvent } from '../../../world/events';
-import type { BossRewardPanel } from './BossRewardPanel';
 import { contribute } from './contribute';
 import { DropState, FirstExplodeModel } from './FirstExplodeModel';
-import type { FirstExplodePanel } from './FirstExplodePanel';
 import type { OfferRewardWin } from './OfferRewardWin';
 
 const MY_ID = 7;
@@ -107,7 +105,7 @@ it('rewards the player when all bosses of a group are dead, and shows him the ne
     [2, 0, [13]],
   ]);
   expect([1, 2, 4].map(stateOf)).toEqual([-1, 0, -1]);
-  const panel = open({ tab: 1, subTab: 0 }).view.m_bossOfferReward as BossRewardPanel;
+  const panel = open({ tab: 1, subTab: 0 }).view.m_bossOfferReward;
   const { m_getReward, m_c1 } = panel.m_firstKill;
   // The third group isn't listed, because the player's level is too low.
   expect([panel.m_bossbtnlist.numItems, m_getReward.title]).toEqual([3, '前 往']);
@@ -127,7 +125,7 @@ it('rewards the player when all bosses of a group are dead, and shows him the ne
 });
 
 it('gives the daily reward once when enough bosses are dead', () => {
-  const button = () => (open().view.m_bossOfferReward as BossRewardPanel).m_Normal.m_dailyReward;
+  const button = () => open().view.m_bossOfferReward.m_Normal.m_dailyReward;
   sendBounties(2, []);
   button().click();
   expect(sent.to(Commands.C2683)).toHaveLength(0);
@@ -179,7 +177,7 @@ it('asks for the list again on a new day, and once for many drops', () => {
 it('shows the pieces only up to the first gap in the data', () => {
   sendDrops(100_000, [[100, 0, 0]]);
   sendDrops(5, [[104, 0, 0]]);
-  const { m_list } = open({ tab: 2 }).view.m_firstExplode as FirstExplodePanel;
+  const { m_list } = open({ tab: 2 }).view.m_firstExplode;
   expect(m_list.numItems).toBe(0);
   sendDrops(1, [
     [100, 0, 0],
@@ -193,7 +191,7 @@ it('asks for the list in parts, and for each part once', () => {
     Array.from({ length: last - first + 1 }, (_, i) => [99 + first + i, 0, 0] as const);
   const asked = () => sent.to(Commands.C2637).map(([first, , , , last]) => [first, last]);
   sendDrops(1, pieces(1, 10));
-  const { m_list } = open({ tab: 2 }).view.m_firstExplode as FirstExplodePanel;
+  const { m_list } = open({ tab: 2 }).view.m_firstExplode;
   for (const last of [20, PIECES, PIECES]) {
     m_list.scrollToBottom();
     m_list.raise('scroll');

@@ -23,8 +23,6 @@ import { contribute } from './contribute';
 import { lowestShown } from './floorStrip';
 import { leaveTeamTower } from './leaveTeamTower';
 import type { SelectBuffView } from './SelectBuffView';
-import type { SingleTowerPanel } from './SingleTowerPanel';
-import type { TeamTowerPanel } from './TeamTowerPanel';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 import type { TowerView } from './TowerView';
@@ -90,7 +88,7 @@ afterEach(() => windows.closeAll());
 
 it('sends no requests to a server without a tower, and leaves by the ordinary way home', () => {
   settings.towerCommands = 0;
-  const page = open().m_single as SingleTowerPanel;
+  const page = open().m_single;
   expect(tip.mock.calls).toEqual([['通天塔尚未开放']]);
   page.m_chargebtn.click();
   expect(tip).toHaveBeenCalledTimes(2);
@@ -195,7 +193,7 @@ it('adds up buffs with the same effect, and chooses the leftmost when the player
 });
 
 it('claims the additional reward of a team floor when the floor is cleared', () => {
-  const page = open({ tab: 2 }).m_team as TeamTowerPanel;
+  const page = open({ tab: 2 }).m_team;
   page.m_btnTeamBox.click();
   expect([tip.mock.lastCall, page.m_canGain.selectedIndex]).toEqual([['当前层数不足'], 1]);
   sendRecord({ group_now_floor: 11, group_reward_data: '[5]' });

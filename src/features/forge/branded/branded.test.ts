@@ -7,7 +7,6 @@ import { Observer } from '../../../core/Observer';
 import { openFacts } from '../../../core/opening/openFacts';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
-import type { UI_EquipsPnl } from '../../../gen/RimeglowEquip';
 import { getRimeTile, getYaoShuang4AttStr, getYaoShuangTitlStr } from '../../../model/equipment/brandedTexts';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
@@ -219,7 +218,7 @@ describe('the window', () => {
   };
   /** The cell of a slot. */
   const cell = (slot: number) => {
-    const panel = view.view.m_Equip as UI_EquipsPnl;
+    const panel = view.view.m_Equip;
     return panel.getChild(`item${slot - 27}`) as ItemBigGrid;
   };
 
@@ -280,7 +279,7 @@ it('another player’s window shows the grade of his suit, and only the tips of 
   expect([m_TxtSuit1.text, m_TxtEquip2.text, m_TxtSuit2.text]).toEqual([
     ...['rimeglowEquipTips1|3|#FF6D33|6', '4阶甲', ''],
   ]);
-  for (const name of ['item1', 'item7']) (m_Equip as UI_EquipsPnl).getChild(name)?.raise('click');
+  for (const name of ['item1', 'item7']) m_Equip.getChild(name)?.raise('click');
   expect(shown.mock.calls.map(([item, ...flags]) => [item.configId, flags.slice(3)])).toEqual([
     [328, [true, false]],
     [134, [false, true]],

@@ -20,9 +20,7 @@ import { Commands } from '../../../net/Commands';
 import { Question } from '../../../net/Question';
 import type { List } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
-import type { ComposeNewsPanel } from './ComposeNewsPanel';
 import { contribute } from './contribute';
-import type { DecomposePanel } from './DecomposePanel';
 import type { FurnaceView } from './FurnaceView';
 
 /** Items that are made from each other: herbs to a pill, and pills to ore. */
@@ -112,8 +110,8 @@ const open = (data?: object) => {
   return {
     tab: view.m_sub.selectedIndex,
     view,
-    compose: view.m_comPanel as ComposeNewsPanel,
-    decompose: view.m_panel3.m_viewDecompose as DecomposePanel,
+    compose: view.m_comPanel,
+    decompose: view.m_panel3.m_viewDecompose,
   };
 };
 /** Clicks rows of a list, one after the other. */

@@ -17,9 +17,6 @@ import { contribute as furnace } from '../furnace/contribute';
 import type { FurnaceView } from '../furnace/FurnaceView';
 import { contribute as insurance } from '../insurance/contribute';
 import type { EquipInsuranceView } from '../insurance/EquipInsuranceView';
-import type { MergePanel } from './MergePanel';
-import type { RecastPanel } from './RecastPanel';
-import type { SplitPanel } from './SplitPanel';
 
 /** Pieces that the player can wear. */
 const [SWORD, HELMET] = [1, 3];
@@ -71,9 +68,9 @@ const open = (subTab: number) => {
   const { view } = WindowManager.ins().getView(GConst.WINDOW_MODULE_SHENLU) as FurnaceView;
   const { m_mergePanel, m_recastPanel, m_splitPanel } = view.m_panel4;
   return {
-    merge: m_mergePanel as MergePanel,
-    recast: m_recastPanel as RecastPanel,
-    split: m_splitPanel as SplitPanel,
+    merge: m_mergePanel,
+    recast: m_recastPanel,
+    split: m_splitPanel,
   };
 };
 const click = (list: List, index: number) => Pointer.clickNode(list.getItem(index) as never);

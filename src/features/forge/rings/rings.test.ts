@@ -13,7 +13,6 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
-import type { TeJieEquipItem } from './TeJieEquipItem';
 import { TeJieEquipView } from './TeJieEquipView';
 
 /** The buff that stands for the cooldown of a ring. */
@@ -133,7 +132,7 @@ it('shows a typical piece for an empty slot, and takes a worn piece off on a dou
   const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);
   wear(3);
   view.show();
-  const [ring, pearl] = [view.view.m_Model68 as TeJieEquipItem, view.view.m_Equip74];
+  const [ring, pearl] = [view.view.m_Model68, view.view.m_Equip74];
   ring.raise('click');
   expect(shown.mock.calls.map(([{ configId }, slot]) => [configId, slot])).toEqual([[168, 68]]);
   pearl.raise('click');

@@ -17,11 +17,9 @@ import { Commands } from '../../../net/Commands';
 import { Question } from '../../../net/Question';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
-import type { QuenchingPanel } from './QuenchingPanel';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthAllWin } from './StrengthAllWin';
 import type { StrengthMaterialAlert } from './StrengthMaterialAlert';
-import type { StrengthPanel } from './StrengthPanel';
 
 /** Item that raises the chance of success of strengthening. */
 const LUCK = 1;
@@ -196,7 +194,7 @@ function open(tab?: number): StrengthAllWin {
 
 it('keeps the chosen slot when the pack changes', () => {
   const win = open();
-  const panel = win.view.m_strenPanel as StrengthPanel;
+  const panel = win.view.m_strenPanel;
   panel.m_equip5.click();
   Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [] as never);
   expect([panel.m_equip1.selected, panel.m_equip5.selected]).toEqual([false, true]);
@@ -206,7 +204,7 @@ it('keeps the chosen slot when the pack changes', () => {
 it('strengthens with the luck items that the player has chosen', () => {
   const sent = recordRequests();
   const win = open();
-  const panel = win.view.m_strenPanel as StrengthPanel;
+  const panel = win.view.m_strenPanel;
   panel.m_strenBtn.click();
   expect([tip.mock.lastCall, sent.to(Commands.C2633)]).toEqual([['strengthen_tips3'], []]);
   panel.m_itemList.raise('clickItem', {});
@@ -235,7 +233,7 @@ it('strengthens with the luck items that the player has chosen', () => {
 
 it('follows the bag while the player chooses luck items, and keeps his choice as far as they suffice', () => {
   const win = open();
-  const panel = win.view.m_strenPanel as StrengthPanel;
+  const panel = win.view.m_strenPanel;
   const haveLuck = (count: number) => {
     carry(LUCK, count);
     Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [] as never);
@@ -263,7 +261,7 @@ it('stays at the slot that the player has chosen while the server answers', () =
   const sent = recordRequests();
   sendJson(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, 0]) });
   const win = open();
-  const panel = win.view.m_strenPanel as StrengthPanel;
+  const panel = win.view.m_strenPanel;
   const shownSlot = () => panel.m_equip.icon;
   const answer = (slot: number) =>
     receive(Commands.C2633, (bytes) => bytes.writeInt32(0).writeInt32(slot).writeInt32(1));
@@ -297,7 +295,7 @@ it('stays at the slot that the player has chosen while the server answers', () =
 it('tells the player what is missing for quenching, and sends a request only if he can pay', () => {
   const sent = recordRequests();
   const win = open(2);
-  const panel = win.view.m_quenPanel as QuenchingPanel;
+  const panel = win.view.m_quenPanel;
   panel.m_surnBtn.click();
   expect([tip.mock.lastCall, panel.m_c2.selectedIndex]).toEqual([['quench_tips1'], 2]);
   put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);

@@ -10,7 +10,6 @@ import { Commands } from '../../../net/Commands';
 import { type Button, type List, Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { StrengthAllWin } from './StrengthAllWin';
-import type { StrengthTransferPanel } from './StrengthTransferPanel';
 
 /** Pieces for two different slots. */
 const [HELMET, RING] = [1, 2];
@@ -81,7 +80,7 @@ it('moves extra attributes between pieces for the same slot if the player can pa
   const win = new StrengthAllWin();
   Object.assign(win, { data: { tab: 3 } });
   win.show();
-  const panel = win.view.m_transfer as StrengthTransferPanel;
+  const panel = win.view.m_transfer;
   const cells = (list: List) => [0, 1, 2, 3].map((i) => list.getItem(i) as Button);
   /** Whether the player can click each of the four pieces. */
   const clickable = () => cells(panel.m_bagList).map(({ touchable }) => touchable);

@@ -21,7 +21,6 @@ import { contribute as contributeSkills } from '../../../play/skill/contribute';
 import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { MainBinderEx } from '../../hud/MainBinderEx';
-import type { SkillGrid } from '../../skill/bar/SkillGrid';
 import type { SkillQuickView } from '../../skill/bar/SkillQuickView';
 import { JobMergeDummyManager } from './JobMergeDummyManager';
 import { JobMergeService } from './JobMergeService';
@@ -136,7 +135,7 @@ describe('a change of the job', () => {
     const bar = UI_SkillQuickView.createInstance() as SkillQuickView;
     const updateBar = () => {
       bar.upQuickSkill();
-      return [bar.m_zhuan1.visible, (bar.m_zhuan1 as SkillGrid).currDataId];
+      return [bar.m_zhuan1.visible, bar.m_zhuan1.currDataId];
     };
     setRole({ job: 0, level: 60 });
     SkillModel.ins().init();

@@ -13,7 +13,6 @@ import { TurnModel } from '../../../model/role/TurnModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { DragonSoulModel } from '../dragon/DragonSoulModel';
-import type { DragonSoulPanel } from '../dragon/DragonSoulPanel';
 import { DragonSoulService } from '../dragon/DragonSoulService';
 import { BezierFlyManager } from './BezierFlyManager';
 import { ZhuanShengWin } from './ZhuanShengWin';
@@ -226,7 +225,7 @@ it('opens the dragon soul on a level whose gift can be claimed, and stays there 
   const requests = recordRequests();
   sendDragon(3, 0b101, 10, 0, 2, 1, 0);
   const { view } = open({ tab: 2 });
-  const panel = view.m_dargPanel as DragonSoulPanel;
+  const panel = view.m_dargPanel;
   expect([view.m_c4.selectedIndex, panel.m_tabList.selectedIndex, panel.m_getBtn.enabled]).toEqual([
     1,
     1,
@@ -248,7 +247,7 @@ it('claims a gift only once on a double click, but switches bursts twice', () =>
   const requests = recordRequests();
   const flights = vi.spyOn(notices, 'flyItem').mockReturnValue();
   sendDragon(3, 0b101, 10, 0, 2, 1, 0);
-  const panel = open({ tab: 2 }).view.m_dargPanel as DragonSoulPanel;
+  const panel = open({ tab: 2 }).view.m_dargPanel;
   for (const button of [panel.m_getBtn, panel.m_getBtn, panel.m_autoBtn, panel.m_autoBtn]) button.click();
   expect([requests.to(Commands.C2727).length, flights.mock.calls.length]).toEqual([1, 1]);
   expect(requests.to(Commands.C2728).map(([isOn]) => isOn)).toEqual([0, 1]);

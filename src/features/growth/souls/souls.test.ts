@@ -18,7 +18,6 @@ import { ArtifactService } from './ArtifactService';
 import { GrowModel } from './GrowModel';
 import { GrowView } from './GrowView';
 import { SOUL_STATE, SoulModel } from './SoulModel';
-import type { SoulPanel } from './SoulPanel';
 import { starsOf } from './SoulPanel';
 import { SoulService } from './SoulService';
 
@@ -83,7 +82,7 @@ const open = (data: object | null = null) => {
   const window = new GrowView();
   window.data = data;
   window.show();
-  return { window, view: window.view, panel: window.view.m_soul as SoulPanel };
+  return { window, view: window.view, panel: window.view.m_soul };
 };
 
 beforeEach(() => {

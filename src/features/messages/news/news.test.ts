@@ -369,7 +369,7 @@ test('the first companion arrives after two seconds, and then fights beside the 
   const { m_timestxt, m_proBar, m_type } = (top() as ShownWindow).view;
   expect([m_timestxt.text, m_proBar.visible, m_type.selectedIndex]).toEqual(['5秒', true, 1]);
   waitSeconds(1);
-  expect((m_proBar as Component).child<ProgressBar>('boxprogress').value).toBeCloseTo(50, 0);
+  expect(m_proBar.child<ProgressBar>('boxprogress').value).toBeCloseTo(50, 0);
   waitSeconds(1);
   expect([m_timestxt.text, m_proBar.visible]).toEqual(['3秒', false]);
   waitSeconds(3);

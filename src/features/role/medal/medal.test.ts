@@ -15,7 +15,6 @@ import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from '../contribute';
-import type { MedalPage } from './MedalPage';
 import { MedalView } from './MedalView';
 
 const achievementRow = (id: number, sort: number, index: number, times: number) => ({
@@ -116,7 +115,7 @@ it('turns to a new offer, and asks for the next level only when the player can p
   const view = new MedalView();
   view.show();
   const { m_view, m_medalview, m_exchangeBtn } = view.view;
-  const clickLevelUp = () => (m_medalview as MedalPage).m_btn.raise('click');
+  const clickLevelUp = () => m_medalview.m_btn.raise('click');
   receiveProgress({ data: [], honor: 5 });
   receiveMedal({ level: 0, honor: 5 });
   expect(m_view.selectedIndex).toBe(1);

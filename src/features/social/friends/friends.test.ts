@@ -232,7 +232,7 @@ describe('the friends panel', () => {
   beforeEach(() => {
     Stage.root.addChild(Root);
     panel = UI_FriendView.createInstance() as FriendView;
-    chat = panel.m_chat as ChatList;
+    chat = panel.m_chat;
     Root.addChild(panel);
   });
   afterEach(() => {

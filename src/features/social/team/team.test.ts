@@ -264,7 +264,7 @@ describe('the pop-ups', () => {
     const window = new InviteTeamTips();
     window.show();
     const { m_list: list } = window.view;
-    const page = () => (list.getItem(0) as UI_TeamInviteItem | null)?.m_c1.selectedIndex;
+    const page = () => list.getItem(0)?.m_c1.selectedIndex;
     const pages = [page()];
     service.sendTeamInviteReq(48);
     sendResult(Commands.C1836, 0);

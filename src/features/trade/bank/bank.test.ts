@@ -233,7 +233,7 @@ describe('buying', () => {
     const { m_cellList: list } = open(1).m_marketPnl;
     list.scrollTo(30, { asFirst: true });
     const top = () => {
-      const cells = Array.from({ length: 60 }, (_, i) => list.getItem(i) as TradeMarketCell | null);
+      const cells = Array.from({ length: 60 }, (_, i) => list.getItem(i));
       const cell = cells.find((one) => one && one.y >= list.scrolled);
       return [cell?.m_totalPrice.text, (cell?.y ?? 0) - list.scrolled];
     };
@@ -265,7 +265,7 @@ describe('buying', () => {
       [0, false],
       [2, false],
     ]);
-    const box = panel.m_comnoBoxRenic as UiObject as ComboBox;
+    const box = panel.m_comnoBoxRenic as ComboBox;
     box.selectedIndex = 1;
     box.raise('change', box);
     expect(count()).toEqual([0, true]);

@@ -14,7 +14,6 @@ import { ShopService } from '../../../model/trade/ShopService';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
-import type { ShopView } from './ShopView';
 import { ShopWin } from './ShopWin';
 
 const offer = (id: number, shopType: number, limitBuy = 0, itemType = 0, costType = 1, cost = 10) => ({
@@ -48,7 +47,7 @@ function open(data: ShopWin['data'] = null) {
   const win = new ShopWin();
   win.data = data;
   win.show();
-  return { win, tab: win.view.m_c1, shop: win.view.m_shopview as ShopView };
+  return { win, tab: win.view.m_c1, shop: win.view.m_shopview };
 }
 
 beforeEach(() => {

@@ -9,7 +9,7 @@ import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../../engine';
-import type { UI_PersonalPage, UI_personBtn } from '../../../../gen/BossFight';
+import type { UI_personBtn } from '../../../../gen/BossFight';
 import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { dayData } from '../../../../model/day/dayData';
 import { BagModel } from '../../../../model/item/BagModel';
@@ -70,7 +70,7 @@ const openWindow = () => {
   const window = new BossFightWin();
   window.data = [2];
   window.show();
-  const page = window.view.m_mapPanel.m_personal as UI_PersonalPage;
+  const page = window.view.m_mapPanel.m_personal;
   return { list: window.view.m_choooseTab2.m_list2, page };
 };
 

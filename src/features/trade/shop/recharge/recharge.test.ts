@@ -15,7 +15,6 @@ import type { RechargeAddUpItem } from './RechargeAddUpItem';
 import { RechargeAddUpWin } from './RechargeAddUpWin';
 import type { RechargeItem } from './RechargeItem';
 import { RechargeModel } from './RechargeModel';
-import type { RechargeSingleItem } from './RechargeSingleItem';
 
 const GIFT = [[7, 1, 0]];
 const pack = (id: number, money: number) =>
@@ -59,7 +58,7 @@ it('shows additional items only for the first purchase, and buys once for a doub
   const { m_list } = win.view.m_recharge;
   const cells = () => {
     const row = m_list.getItem(0) as RechargeItem;
-    return [row.m_goods1, row.m_goods2, row.m_goods3, row.m_goods4] as RechargeSingleItem[];
+    return [row.m_goods1, row.m_goods2, row.m_goods3, row.m_goods4];
   };
   const gifts = () => cells().map(({ m_awardList }) => m_awardList.numItems);
   expect([gifts(), (m_list.getItem(2) as RechargeItem).m_goods2.visible]).toEqual([[0, 1, 0, 1], false]);
