@@ -127,8 +127,11 @@ export const recipes = new Map(works.map((work, i) => [i + 1, work]));
 
 /** The scene with the guild boss. */
 export const BOSS_SCENE = 301;
-/** Seconds between the beginnings of two fights with the guild boss, and the length of a fight. */
-export const BOSS_FIGHT = { every: 3600, lasts: 1800 };
+/**
+ * Seconds between the beginnings of two fights with the guild boss, and the length of a fight. The icon of the calendar
+ * shows the running activity that began first, so a longer fight would hide the next activities of the hour.
+ */
+export const BOSS_FIGHT = { every: 3600, lasts: 480 };
 /** The id by which the client knows the fight. The first fight of a day has it. */
 const BOSS_ACTIVITY = 123;
 /** The other fights of a day have this id plus their hour. */

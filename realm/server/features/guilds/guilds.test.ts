@@ -184,7 +184,7 @@ it('lets the boss respawn until the time of the fight is up', () => {
   expect([ask(Commands.C2330), killBoss()]).toEqual([0, 0]);
   minutes(0.5);
   expect(game.copies.visitOf(client)?.monsters).toMatchObject([{ hp: boss.creature.hp }]);
-  minutes(28);
+  minutes(6);
   expect([killBoss(), role.gold]).toEqual([0, 1000]);
   minutes(2);
   expect([role.gold > 1000, ask(Commands.C2330)]).toEqual([true, 1]);
