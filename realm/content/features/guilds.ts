@@ -297,7 +297,7 @@ export const guildTables: FeatureTables = {
         mod: boss.creature.look,
         wintime: 1930,
         startime: 2000,
-        endtime: 2030,
+        endtime: 2000 + BOSS_FIGHT.lasts / 60,
         goldCOINS: boss.blessings.gold.cost,
         wing: boss.blessings.ingot.cost,
         goldCapping: boss.blessings.gold.most,

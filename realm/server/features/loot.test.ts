@@ -7,7 +7,7 @@ import { loot } from './loot';
 vi.useFakeTimers();
 
 test('lets a player dig up a chest only while he stays beside it, counts it once, and puts it back later', () => {
-  const { game, role, ask } = makePlayer([loot], [], 0);
+  const { game, role, notices, ask } = makePlayer([loot], [], 0);
   const chests = () => [...game.world.things.values()].filter(({ entry }) => entry === lootTasks[0].entry);
   const [chest] = chests();
   const all = chests().length;
@@ -20,7 +20,8 @@ test('lets a player dig up a chest only while he stays beside it, counts it once
   ask(Commands.C2551, chest.id);
   ask(Commands.C2551, chest.id);
   vi.advanceTimersByTime(3500);
-  expect([chests().length, role.loot]).toEqual([all - 1, { 1: 1 }]);
+  // Nobody else has dug up the chest, although the player has asked for it twice.
+  expect([chests().length, role.loot, notices]).toEqual([all - 1, { 1: 1 }, []]);
   vi.advanceTimersByTime(61_000);
   expect(chests()).toHaveLength(all);
 });

@@ -54,6 +54,8 @@ function leaveMap(role: Role): void {
 class LootMap {
   /** What is at each of the `spots` now; `null` while the chest or monster is gone. */
   private readonly present: (Thing | null)[] = spots.map(() => null);
+  /** The player who last took the chest or killed the monster of a spot, by the place of the spot. */
+  private readonly winners = new Map<number, Client | undefined>();
 
   constructor(private readonly game: Game) {
     for (const i of spots.keys()) this.putBack(i);
@@ -84,8 +86,13 @@ class LootMap {
     client.send(Commands.C2551, (bytes) => bytes.writeUint32(DIG_MS));
     this.game.world.after(DIG_MS, () => {
       client.send(Commands.C2552);
-      if (this.present[i] !== chest) say(client, '宝箱已被他人挖走');
-      if (!canReach(role, chest) || this.present[i] !== chest || !giveOrSay(client, CHEST_CONTENT)) return;
+      if (!canReach(role, chest)) return;
+      if (this.present[i] !== chest) {
+        // After a double click, the player himself has already dug it up.
+        if (this.winners.get(i) !== client) say(client, '宝箱已被他人挖走');
+        return;
+      }
+      if (!giveOrSay(client, CHEST_CONTENT)) return;
       this.game.world.remove(chest);
       this.take(i, client);
     });
@@ -104,6 +111,7 @@ class LootMap {
   /** A player has taken the chest or killed the monster of a spot. It counts for him, and a new one appears after a while. */
   private take(i: number, winner: Client | undefined): void {
     this.present[i] = null;
+    this.winners.set(i, winner);
     this.tellGone(i, winner);
     if (winner) this.countTask(winner, spots[i].task);
     this.game.world.after(RETURN_SECONDS * 1000, () => {

@@ -5,7 +5,7 @@ import { ownBosses } from '../../content/features/bosses';
 import { brandedEntry } from '../../content/features/branded';
 import { towerFloors } from '../../content/features/realm';
 import { bosses, creatures } from '../../content/tables/creatures';
-import { GOLD } from '../../content/tables/money';
+import { DIAMONDS, GOLD } from '../../content/tables/money';
 import { powers as powerRows } from '../../content/tables/powers';
 import { FOREST } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
@@ -69,8 +69,11 @@ it.each([...Object.keys(powerRows), 'zhansha', 'antiCritHurt'])(
   },
 );
 
+/** A boss that drops diamonds before anything else. */
+const [diamondBoss] = bosses.filter(({ drops }) => drops[0] === DIAMONDS);
 it.each([
   ['that drops things', bosses[0], bosses[0].drops],
+  ['that drops diamonds', diamondBoss, diamondBoss.drops],
   ['in a dungeon, which drops nothing', ownBosses[0].creature, ownBosses[0].rewards.map(([item]) => item)],
   ['of the secret realm', towerFloors[2].lord, towerFloors[2].reward.map(([item]) => item)],
 ])('sometimes gives another treasure for a boss %s', (_place, boss, treasures) => {
@@ -84,7 +87,8 @@ it.each([
     game.world.add(monster(boss, FOREST, { x: 50, y: 50, reach: 0 })),
   );
   const found = [...game.world.drops.values()].map(({ itemId }) => itemId);
-  expect([found.length, treasures.includes(found[0]), found[0] === GOLD]).toEqual([1, true, false]);
+  const isMoney = [GOLD, DIAMONDS].includes(found[0]);
+  expect([found.length, treasures.includes(found[0]), isMoney]).toEqual([1, true, false]);
 });
 
 it('lets the dragon hit, and the tortoise heal after enough hits', () => {

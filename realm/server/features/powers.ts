@@ -1,7 +1,7 @@
 import { ownBosses, worldBosses } from '../../content/features/bosses';
 import { towerFloors } from '../../content/features/realm';
 import { PARALYSIS } from '../../content/tables/buffs';
-import { GOLD, INGOTS } from '../../content/tables/money';
+import { DIAMONDS, GOLD, INGOTS } from '../../content/tables/money';
 import type { Amount, Creature } from '../../content/tables/rows';
 import { bonusOf, itemAt } from '../base/bag';
 import { bonusFromRows } from '../base/bonusFromRows';
@@ -96,7 +96,7 @@ const dungeonRewards = new Map<Creature, readonly Amount[]>([
 function pickTreasure(boss: Creature): number | undefined {
   const rewards = dungeonRewards.get(boss) ?? [];
   const items = boss.drops.length > 0 ? boss.drops : rewards.map(([item]) => item);
-  const treasures = items.filter((item) => item !== GOLD && item !== INGOTS);
+  const treasures = items.filter((item) => ![GOLD, INGOTS, DIAMONDS].includes(item));
   return treasures[Math.floor(Math.random() * treasures.length)];
 }
 
