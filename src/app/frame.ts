@@ -13,7 +13,6 @@ import { UiSettings } from '../toolkit';
 import { answerCore } from './coreAnswers';
 import { LoadingView } from './login/LoadingView';
 import { LoginService } from './login/LoginService';
-import { LoginView } from './login/LoginView';
 import { MapCover } from './login/MapCover';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
@@ -34,7 +33,6 @@ export function contribute(): void {
 
 function addWindows(): void {
   const { windows } = registries;
-  windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
   windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
   windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
 }

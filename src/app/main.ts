@@ -8,8 +8,8 @@ import { StageUtils } from '../core/windows/StageUtils';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Host, Loader, loadMissingFont, Stage } from '../engine';
 import { clickSound, PACKAGE_FOLDER, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
-import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
+import { LoginView } from './login/LoginView';
 import { LoginScene } from './scenes';
 import { followNetwork, startShell } from './shell';
 import { DataCenterLog } from './shell/DataCenterLog';
@@ -19,6 +19,10 @@ const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
 /** The folder with the layouts. Each release has its own, so that a page never gets the layouts of another release. */
 const LAYOUT_FOLDER = Host.globals.layoutFolder ?? PACKAGE_FOLDER;
 const SERVER_LIST = 'res/servers.json';
+/** How often the script with the features is requested, at most. */
+const FEATURE_TRIES = 4;
+/** Pause before that script is requested again. */
+const RETRY_MS = 2000;
 
 /** Adds the version of the release to an address, not one from the list of resource versions. */
 const addVersion = (path: string) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
@@ -75,12 +79,40 @@ async function startStage(): Promise<void> {
   }
 }
 
+/**
+ * Loads the script with the features. If that fails for good, nobody can log in: the page itself tells the player, in place
+ * of the login window.
+ */
+async function loadFeatures(triesLeft = FEATURE_TRIES): Promise<typeof import('./contribute')> {
+  try {
+    return await import('./contribute');
+  } catch (error) {
+    if (triesLeft === 1) {
+      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_LOGIN);
+      Host.showNotice('加载失败，请检查网络');
+      throw error;
+    }
+  }
+  await new Promise((done) => setTimeout(done, RETRY_MS));
+  return loadFeatures(triesLeft - 1);
+}
+
+/** Loads and starts everything that the login window doesn't need: most of the client. */
+async function startFeatures(): Promise<void> {
+  const { contribute } = await loadFeatures();
+  contribute();
+  registries.services.run();
+  LoginModel.ins().allowLogin();
+}
+
 configure();
 requestLoginWindow();
 await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
 Stage.root.addChild(Root);
-contribute();
-registries.services.run();
+registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
+// The native shell may log the player in at once. In a browser, the features arrive while he types his name.
+if (GConst.isMoble) await startFeatures();
 startShell();
 SceneManager.ins().runScene(LoginScene);
 followNetwork();
+if (!GConst.isMoble) await startFeatures();

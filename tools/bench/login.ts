@@ -18,7 +18,7 @@ const makeFirstPage = (clientAddress: string) => `<!doctype html>
 
 /**
  * Returns the milliseconds from the request for the client's page until the login window is shown, with an empty cache.
- * Tools that watch a page let it start more slowly, so the page itself measures the time (see `startDriver.ts`) and sends
+ * Tools that watch a page let it start more slowly, so the page itself measures the time (see `loginDriver.ts`) and sends
  * it to a server that runs only for this.
  */
 export async function measureLogin(address: string): Promise<number> {

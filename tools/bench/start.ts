@@ -2,7 +2,7 @@ import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { build } from 'vite';
 import { addDriver } from '../client';
 import { type Loaded, Loading } from '../loading';
-import { serveBuilt } from '../serve';
+import { type RunningServer, serveBuilt } from '../serve';
 import { measureLogin } from './login';
 import type { StartWindow } from './startDriver';
 
@@ -24,7 +24,6 @@ const SLOW_CONNECTION = {
 /** Font files. Browsers load them only if the system has no Chinese font. */
 const FONT_FILES = /\/noto-sans-sc-/;
 const ROUNDS = 3;
-const OUT_DIR = 'node_modules/.cache/start';
 
 const sizeOf = (files: readonly Loaded[]) => files.reduce((sum, { bytes }) => sum + bytes, 0);
 
@@ -115,19 +114,36 @@ async function measureSlowConnection(browser: Browser, address: string): Promise
   return time;
 }
 
-/** Measures how long players wait and how much they load until they can play. Prints the results. */
-export async function measureStart(browser: Browser): Promise<void> {
+/** Builds the client with a module that controls it, and serves it. */
+async function serveWithDriver(driver: string): Promise<RunningServer> {
+  const outDir = `node_modules/.cache/${driver}`;
   await build({
-    build: { outDir: OUT_DIR, emptyOutDir: true },
-    plugins: [addDriver('/tools/bench/startDriver.ts')],
+    build: { outDir, emptyOutDir: true },
+    plugins: [addDriver(`/tools/bench/${driver}.ts`)],
     logLevel: 'error',
   });
-  const { address, close } = await serveBuilt(OUT_DIR);
-  const loginTimes: number[] = [];
+  return serveBuilt(outDir);
+}
+
+/** Prints how long players wait for the login window. */
+async function reportLogin(): Promise<void> {
+  const { address, close } = await serveWithDriver('loginDriver');
+  const times: number[] = [];
+  try {
+    for (let round = 1; round <= ROUNDS; round++) times.push(await measureLogin(address));
+  } finally {
+    await close();
+  }
+  reportTime('cold page to login', Math.min(...times));
+}
+
+/** Measures how long players wait and how much they load until they can play. Prints the results. */
+export async function measureStart(browser: Browser): Promise<void> {
+  await reportLogin();
+  const { address, close } = await serveWithDriver('startDriver');
   const gameTimes: number[] = [];
   try {
     for (let round = 1; round <= ROUNDS; round++) {
-      loginTimes.push(await measureLogin(address));
       const context = await openContext(browser);
       const { page, loading, gameTime } = await startGame(context, address);
       gameTimes.push(gameTime);
@@ -141,6 +157,5 @@ export async function measureStart(browser: Browser): Promise<void> {
   } finally {
     await close();
   }
-  reportTime('cold page to login', Math.min(...loginTimes));
   reportTime('last click to game', Math.min(...gameTimes));
 }

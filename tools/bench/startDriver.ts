@@ -10,22 +10,9 @@ import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
 import { PictureLoader, Root } from '../../src/toolkit';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
+import { isOpen, waitForLogin, waitUntilDrawn } from './loginDriver';
 
 // Measures the start-up inside the client's page. `start.ts` calls these functions from outside.
-
-/** Tests a condition in every frame. When it is true, waits until that frame is drawn, and returns the page's time. */
-function waitUntilDrawn(test: () => boolean): Promise<number> {
-  return new Promise((resolve) => {
-    const check = () => {
-      if (!test()) requestAnimationFrame(check);
-      else requestAnimationFrame(() => setTimeout(() => resolve(performance.now())));
-    };
-    check();
-  });
-}
-
-const isOpen = (id: number) =>
-  WindowManager.ins().isShow(id) && WindowManager.ins().getView(id)?.initedOk === true;
 
 /** The content of an open window. */
 const contentOf = <View>(id: number) => (WindowManager.ins().getView(id) as BaseView & { view: View }).view;
@@ -45,8 +32,7 @@ function isNeededDrawn(): boolean {
 }
 
 const startDriver = {
-  /** Waits for the login window. Returns the milliseconds since the page was requested. */
-  waitForLogin: () => waitUntilDrawn(() => isOpen(GConst.WINDOW_MODULE_LOGIN)),
+  waitForLogin,
 
   /** Logs in with a new account, and waits until the new role only has to be confirmed. */
   async prepareRole(account: string): Promise<void> {
@@ -93,8 +79,3 @@ const startDriver = {
 /** The client's page with this module. */
 export type StartWindow = Window & { start: typeof startDriver };
 Object.assign(window, { start: startDriver });
-
-// `login.ts` opens the page in a browser that no tool controls, and gives it an address for the result.
-const reportAddress = new URLSearchParams(location.search).get('report');
-if (reportAddress)
-  void startDriver.waitForLogin().then((time) => navigator.sendBeacon(`${reportAddress}/${time}`));

@@ -67,6 +67,8 @@ export class LoginModel extends BaseClass {
   readonly paramInfo: LoginParamsInfo = GConst.loginParams;
   readonly serverInfo: ServerParamsInfo = GConst.MY_LOGIN_INFO;
 
+  /** Whether the services are there that handle the server's messages. Until then, a login waits. */
+  private canLogIn = false;
   private servers: readonly ServerEntry[] = settings.serverList.map(withHost);
 
   constructor() {
@@ -125,10 +127,20 @@ export class LoginModel extends BaseClass {
     CSSocket.ins().connect(ip, port);
   }
 
-  /** Connects to the login server. */
+  /** Connects to the login server, as soon as the client can handle its messages. */
   loginRequest(): void {
-    const { sslhost, server_ip, sport } = this.paramInfo;
     this.serverState = ServerState.Login;
+    if (this.canLogIn) this.connectToLoginServer();
+  }
+
+  /** Call this when all services have started. Continues a login that has waited for them. */
+  allowLogin(): void {
+    this.canLogIn = true;
+    if (this.serverState === ServerState.Login) this.connectToLoginServer();
+  }
+
+  private connectToLoginServer(): void {
+    const { sslhost, server_ip, sport } = this.paramInfo;
     CSSocket.ins().connect(sslhost || server_ip, sport);
   }
 }

@@ -151,6 +151,7 @@ let started = 0;
 registries.startGame.add('the game', () => started++);
 LoginService.ins();
 RoleEnterService.ins();
+LoginModel.ins().allowLogin();
 
 beforeEach(() => {
   serveFiles();
@@ -181,6 +182,17 @@ test('a click without an account shows a message, which disappears when the play
   const field = m_account.child('title');
   field.raise('input', field);
   expect(m_failure.text).toBe('');
+});
+
+test('a player who logs in before the features have loaded connects once when they are there', async () => {
+  Reflect.set(LoginModel.ins(), 'canLogIn', false);
+  await clickLogin();
+  await clickLogin();
+  expect(received).toEqual([]);
+  LoginModel.ins().allowLogin();
+  await settle();
+  expect(received.filter((command) => command === 1200)).toHaveLength(1);
+  expect(GConst.sceneStep).toBe(SceneStep.Loading);
 });
 
 test('a new player creates a character and enters the game, where the heartbeat starts', async () => {
