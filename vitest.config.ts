@@ -36,6 +36,7 @@ export default defineConfig({
           retry: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 40_000, interval: 100 } },
           // Without a graphics card, each browser needs two cores for drawing.
           maxWorkers: Math.min(4, Math.ceil(availableParallelism() / 2)),
         },

@@ -40,8 +40,8 @@ async function buildInCache(name: string, options: InlineConfig): Promise<string
 export const buildDelivered = (): Promise<string> => buildInCache('delivered', {});
 
 /**
- * Builds the client for tests and screenshots, together with the component gallery. In the game's page, `play` and
- * `client` give access to the client (see `gallery/driver.ts`). Returns the folder.
+ * Builds the client for tests and screenshots, together with the component gallery. `playerIn` controls the player in the
+ * game's page. Returns the folder.
  */
 export const buildDriven = (): Promise<string> =>
   buildInCache('driven', {

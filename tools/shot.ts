@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core';
 import { limitFrameRate, openBrowser } from './browser';
 import { build } from './build';
 import { buildDriven } from './client';
-import type { DrivenWindow } from './gallery/driver';
 import { Loading } from './loading';
+import { type Player, playerIn } from './player';
 import { serveBuilt } from './serve';
 
 const USAGE = `npm run shot -- game [--click 1240,400]
@@ -68,21 +68,20 @@ async function shootComponents(page: Page, address: string, kind: string, name: 
 /** Plays the game in a page, and takes pictures of it. */
 class GameShooter {
   private readonly loading: Loading;
+  private readonly player: Player;
 
   constructor(private readonly page: Page) {
     this.loading = new Loading(page);
+    this.player = playerIn(page);
   }
 
   /** Enters the game with a new role and runs the commands that were given. */
   async enter(address: string): Promise<void> {
-    const { page } = this;
-    await limitFrameRate(page);
-    await page.goto(`${address}/`);
-    await page.waitForFunction(() => 'play' in window);
-    const account = `shot${Date.now() % 100_000}`;
-    await page.evaluate((name) => (window as unknown as DrivenWindow).play.enterGame(name), account);
+    await limitFrameRate(this.page);
+    await this.page.goto(`${address}/`);
+    await this.player.enterGame(`shot${Date.now() % 100_000}`);
     for (const command of options.gm) {
-      await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), command);
+      await this.player.command(command);
       await this.loading.settle();
     }
   }
@@ -94,29 +93,16 @@ class GameShooter {
   }
 
   async shootWindow(id: number): Promise<void> {
-    await this.page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
+    await this.player.openWindow(id);
     await this.loading.settle();
-    if (options.tab) await this.clickTab(id, Number(options.tab));
+    if (options.tab) await this.click(await this.player.tabOnPage(id, Number(options.tab)));
     await this.clickGivenPoints();
     await saveScreenshot(this.page, 'window', `${id}`, ...(options.tab ? [options.tab] : []));
   }
 
-  private async clickTab(windowId: number, tab: number): Promise<void> {
-    const point = await this.page.evaluate(
-      ([id, number]) => (window as unknown as DrivenWindow).play.tabOnPage(id, number),
-      [windowId, tab],
-    );
-    await this.click(point);
-  }
-
   private async clickGivenPoints(): Promise<void> {
-    for (const stagePoint of options.click) {
-      const point = await this.page.evaluate(
-        ([x, y]) => (window as unknown as DrivenWindow).play.onPage(x, y),
-        parsePair(stagePoint),
-      );
-      await this.click(point);
-    }
+    for (const stagePoint of options.click)
+      await this.click(await this.player.onPage(...parsePair(stagePoint)));
   }
 
   private async click({ x, y }: { x: number; y: number }): Promise<void> {
