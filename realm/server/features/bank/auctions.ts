@@ -50,13 +50,15 @@ export function fillAuctions(bank: Bank): void {
 /** A player bids, or pays the highest price and gets the lot at once. Returns 0 or a `BuyError`. */
 export function bid(bank: Bank, role: Role, lot: Listing, price: number): number {
   if (lot.time <= unixTime()) return BuyError.Gone;
-  const buysAtOnce = lot.maxPrice > 0 && price === lot.maxPrice;
+  // The next bid can be higher than the price for which the lot can be bought at once.
+  const buysAtOnce = lot.maxPrice > 0 && price >= lot.maxPrice;
   if (!buysAtOnce && (price !== leastBidOf(lot) || lot.bidder === role.id)) return BuyError.Changed;
-  if (role.ingot < price) return BuyError.Poor;
-  bank.addIngots(role, -price);
+  const cost = buysAtOnce ? lot.maxPrice : price;
+  if (role.ingot < cost) return BuyError.Poor;
+  bank.addIngots(role, -cost);
   returnLastBid(bank, lot);
-  if (buysAtOnce) endAuction(bank, lot, role, price);
-  else setHighestBid(bank, lot, role.id, price);
+  if (buysAtOnce) endAuction(bank, lot, role, cost);
+  else setHighestBid(bank, lot, role.id, cost);
   bank.tellChanges();
   return 0;
 }

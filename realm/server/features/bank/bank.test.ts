@@ -78,6 +78,16 @@ it('accepts only the next bid, pays back an outbid player, and sends the item to
   expect(bid(other, start)[0]).toBe(4);
 });
 
+it('sells a lot at once to a player whose bid is higher than the price for that', () => {
+  const { game, role, ask } = bank([], 5000);
+  const lot = game.realmData.auctions?.find(({ maxPrice }) => maxPrice > 0);
+  if (!lot) throw new Error('no auction');
+  const { id, maxPrice } = lot;
+  lot.bidding = maxPrice - 1;
+  expect([ask(Commands.C2114, id, 1, maxPrice + 1), role.ingot]).toEqual([0, 5000 - maxPrice]);
+  expect(game.realmData.auctions).not.toContain(lot);
+});
+
 it('keeps the item of a player for sale until somebody buys it', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
