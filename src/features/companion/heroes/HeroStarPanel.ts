@@ -50,8 +50,6 @@ const REFRESH_MS = 300;
  * of its next star.
  */
 export class HeroStarPanel extends UI_HeroStarPanel {
-  /** Ids of the items that the next star costs: the page changes when the player gets or uses one. */
-  checkMids: number[] = [];
   /** The lines of the list: the titles of all groups, and the companions of the open group. */
   private rows: HeroTabVo[] = [];
   /** Number of the open group. */
@@ -107,10 +105,9 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.hero.upRed();
   }
 
-  /** Updates the red dots and the price: the bag has changed. */
+  /** Updates the red dots after the bag has changed. */
   upMaterList(): void {
     this.m_heroList.refresh();
-    this.m_costList.refresh();
   }
 
   override dispose(): void {
@@ -215,7 +212,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.showAttributes(now, reachable);
     this.showSpecial(row, specialOf(now, next), reachable !== undefined);
     this.cost = reachable ? now.cost : [];
-    this.checkMids = this.cost.map(([item]) => item);
     this.m_costList.numItems = this.cost.length;
   }
 

@@ -46,7 +46,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   override onShown(): void {
     const { scope } = this;
-    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, this.onItem);
+    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, () => scope.inNextFrame(this.onItems));
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.onPlayerLevel());
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.onPlayerLevel());
     scope.on(HeroEvent.ON_HERO_LEVEL_INFO, this.onHeroLevel);
@@ -159,13 +159,11 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** Updates the page after the number of an item that it needs has changed in the bag. */
-  private onItem(item: number): void {
+  /** Updates the page and all red dots after the bag has changed. Each companion needs other items. */
+  private onItems(): void {
     const { page } = this;
-    if (page !== Page.growth && page !== Page.star) return;
-    const panel = page === Page.growth ? this.growth : this.star;
-    if (!panel.checkMids.includes(item)) return;
-    panel.upMaterList();
+    if (page === Page.growth) this.growth.upMaterList();
+    if (page === Page.star) this.star.upMaterList();
     this.tabs.refresh();
   }
 

@@ -327,7 +327,7 @@ it('says what a locked slot needs, and asks for a star only when the player can 
   const star = window.view.m_starView;
   const costText = () => (star.m_costList.getItem(0) as UI_CostButton).m_numTxt.text;
   const clickRaise = () => star.m_upBtn.raise('click');
-  expect([star.checkMids, costText()]).toEqual([[SOUL], '1/2']);
+  expect(costText()).toBe('1/2');
   clickRaise();
   expect([showWays.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL]], []]);
   put(BagModel.ID_PACK, 1, 1, SOUL, 2);

@@ -1,7 +1,7 @@
 import { operationEvents } from '../../../core/events/operationEvents';
 import { Scope } from '../../../core/Scope';
 import { UI_FashionTitleView } from '../../../gen/Role';
-import { BagEvent } from '../../../model/item/events';
+import { ItemEvent } from '../../../model/item/events';
 import { FashionEvent } from '../../../model/role/FashionEvent';
 import { FashionModel } from '../../../model/role/FashionModel';
 import type { FashionPanel } from './FashionPanel';
@@ -32,7 +32,7 @@ export class FashionTitleView extends UI_FashionTitleView {
     scope.on(FashionEvent.UPDAT_FASHION, this.updateList);
     scope.on(operationEvents.UPDATE_MY_TITLE, this.updateList);
     scope.on(FashionEvent.FASHION_RED, this.updateRed);
-    scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => this.onBagChange(data?.configId ?? 0));
+    scope.on(ItemEvent.GET_ITEM_CHANGE, ([{ configId }]) => this.onBagChange(configId));
     FashionService.ins().askForFashions();
     this.updateRed();
     const [, kind = WEAPON_TAB, fashion = 0] = Array.isArray(data) ? data.map(Number) : [];
@@ -65,7 +65,7 @@ export class FashionTitleView extends UI_FashionTitleView {
 
   /** Updates the list only for items that activate a fashion, because each update scrolls it to the chosen row. */
   private onBagChange(item: number): void {
-    if (item > 0 && FashionModel.ins().isGainedBy(item)) this.updateList();
+    if (FashionModel.ins().isGainedBy(item)) this.updateList();
   }
 }
 
