@@ -2,13 +2,14 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Lang } from '../../../core/texts/Lang';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { PointerInfo } from '../../../engine';
 import { CardBinder, UI_CardMainView, UI_CardSubItem, type UI_CardTypeItem } from '../../../gen/Card';
-import { BagEvent } from '../../../model/item/events';
+import { ItemEvent } from '../../../model/item/events';
 import { CardModel, type CardRow, cardOf, setOf } from '../../../model/role/CardModel';
 import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import { M2666Server } from '../../../net/M2666Server';
@@ -84,7 +85,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     scope.on(CardEvent.CARD_DATA_CALLBACK, this.refresh);
     scope.on(CardEvent.CARD_ACTIVATE_SUCCESS, this.onActivated);
     scope.on(CardEvent.CARD_SELECT, this.refresh);
-    scope.on(BagEvent.BAG_DATA_UPDATE, this.onBagChange);
+    scope.on(ItemEvent.GET_ITEM_CHANGE, ([{ configId }]) => this.onItem(configId));
     scope.on(TaskEvent.MAIN_TASK_CHANGE, this.showGuide);
     M2666Server.ins().ask(WINDOW_OPENED.type, WINDOW_OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
     this.tab = 0;
@@ -103,8 +104,9 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     this.showTab(this.tab);
   }
 
-  private onBagChange(): void {
-    if (CardModel.ins().checkGetNewCard()) this.refresh();
+  /** Shows which cards the player can activate, after he has got or lost an item that activates one. */
+  private onItem(activeItem: number): void {
+    if (firstBy(ConfigData.ins().CardCfg, { activeItem })) this.refresh();
   }
 
   /** Shows an arrow if the main task tells the player to activate or wear a card. */

@@ -2,10 +2,12 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
+import { ItemEvent } from '../../../model/item/events';
 import { CardModel, type CardRow } from '../../../model/role/CardModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
@@ -69,7 +71,7 @@ it('changes the worn cards only when the server has agreed', () => {
 
 it('activates, wears and replaces cards from its window', () => {
   receiveAll([1, 2], [0, 0], 0);
-  put(BagModel.ID_PACK, 1, 500, 104);
+  const item = put(BagModel.ID_PACK, 1, 500, 104);
   const windows = WindowManager.ins();
   windows.openWindow(GConst.WINDOW_MODULE_CARD_MAIN);
   const { view } = windows.getView(GConst.WINDOW_MODULE_CARD_MAIN) as CardMainView;
@@ -79,6 +81,13 @@ it('activates, wears and replaces cards from its window', () => {
     true,
     2,
   ]);
+  // The player sells the item that activates the card, and gets another one.
+  const canActivate = [false, true].map((hasItem) => {
+    BagModel.ins().changeItemByIndex(BagModel.ID_PACK, 1, hasItem ? 1 : 0, hasItem ? item : null);
+    Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[item, hasItem]]);
+    return [0, 1, 2, 3].some((i) => cell(i).m_btnAct.visible);
+  });
+  expect(canActivate).toEqual([false, true]);
   cell(0).m_btnAct.click();
   expect(requests.to(Commands.C1821)).toEqual([[4, 0, 0, 0]]);
 
