@@ -41,7 +41,10 @@ export const crimes: Feature = {
   },
 };
 
-/** If the victim dies from his own attack, which was reflected, he is guilty only after this event. So this waits. */
+/**
+ * Blames the player who has killed another one. It waits until the present hit is over: the victim may have died from his
+ * own attack, which was reflected. Then his name is grey by now, and the killer is innocent.
+ */
 function blameKiller(game: Game, killerId: number, victimId: number): void {
   game.world.after(0, () => blame(game, killerId, victimId, NameColor.red));
 }
