@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -257,6 +257,9 @@ it('lists the rewards for the score: first those that can be claimed, last the c
 });
 
 it('counts down the last ten seconds before the siege, also when only one of them is left', () => {
+  // On a busy machine, a real second could pass meanwhile.
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const heard: number[] = [];
   bus.register(SiegeEvent.SEIGE_START_COUNT_DOWN, heard, (left) => heard.push(left));
   sendSiege(12, 0, 0);
