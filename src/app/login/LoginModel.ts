@@ -68,7 +68,7 @@ export class LoginModel extends BaseClass {
   readonly serverInfo: ServerParamsInfo = GConst.MY_LOGIN_INFO;
 
   /** Whether the services are there that handle the server's messages. Until then, a login waits. */
-  private canLogIn = false;
+  canLogIn = false;
   private servers: readonly ServerEntry[] = settings.serverList.map(withHost);
 
   constructor() {

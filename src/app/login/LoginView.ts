@@ -84,6 +84,11 @@ export class LoginView extends EntranceView<UI_LoginView> {
   }
 
   protected override onSilence(): void {
+    // On a slow connection, the features take longer to load. The server hasn't received the login yet.
+    if (!LoginModel.ins().canLogIn) {
+      this.awaitReply();
+      return;
+    }
     CSSocket.ins().close();
     this.showFailure('服务器没有响应，请稍后重试');
   }

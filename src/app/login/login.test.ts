@@ -185,10 +185,11 @@ test('a click without an account shows a message, which disappears when the play
 });
 
 test('a player who logs in before the features have loaded connects once when they are there', async () => {
-  Reflect.set(LoginModel.ins(), 'canLogIn', false);
+  LoginModel.ins().canLogIn = false;
   await clickLogin();
   await clickLogin();
-  expect(received).toEqual([]);
+  await settle(40_000);
+  expect([received, login().m_failure.text]).toEqual([[], '']);
   LoginModel.ins().allowLogin();
   await settle();
   expect(received.filter((command) => command === 1200)).toHaveLength(1);
