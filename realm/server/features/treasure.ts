@@ -180,6 +180,7 @@ class TreasureHunt {
     const freeSlots = TREASURE_SLOTS - itemsInTreasureBag(role).length;
     if (freeSlots < 1) return Refusal.treasureBagFull;
     if (!pay(client, [[TOKEN, button.price]])) return Refusal.cannotPay;
+    const oldLog = this.log;
     const items = this.drawItems(role, button.count);
     role.hunt.points += button.count;
     role.huntToday.draws += button.count;
@@ -192,7 +193,7 @@ class TreasureHunt {
     tellState(client);
     this.tellPrizes(client);
     this.tellLog(client);
-    this.tellPrizesToOthers(client);
+    this.tellOthers(client, { hasNewWinner: this.log !== oldLog });
     return DONE;
   }
 
@@ -237,10 +238,13 @@ class TreasureHunt {
     });
   }
 
-  private tellPrizesToOthers(client: Client): void {
+  /** Tells all players except the one who has drawn. */
+  private tellOthers(client: Client, { hasNewWinner }: { hasNewWinner: boolean }): void {
     for (const { id } of this.game.players()) {
       const other = this.game.clientOf(id);
-      if (other && other !== client) this.tellPrizes(other);
+      if (!other || other === client) continue;
+      this.tellPrizes(other);
+      if (hasNewWinner) this.tellLog(other);
     }
   }
 
