@@ -351,7 +351,13 @@ export class MainTaskManager extends BaseClass {
   private onIdle(): void {
     if (isOccupied()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
-    else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+    else if (this.row) this.remind();
+  }
+
+  /** Shows the player where to click to continue, again and again until he does something. */
+  private remind(): void {
+    Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+    this.restartIdleTime();
   }
 
   /** The timer that continues the task has ended. */

@@ -25,8 +25,8 @@ const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const POSITION_MS = 1000;
 /** The player starts to follow the cart after this time. */
 const START_MS = 500;
-/** Monsters that are at most this many cells away from the cart count as robbers. */
-const ROBBER_CELLS = 8;
+/** Monsters that are at most this many cells away from the cart count as robbers: they attack it from beside it. */
+const ROBBER_CELLS = 3;
 /** Time between two updates of the cart's health. */
 const HEALTH_MS = 4000;
 

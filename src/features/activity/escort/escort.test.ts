@@ -231,9 +231,9 @@ describe('the panel beside the map', () => {
   it('lets the player follow the cart again when his automatic fight has beaten the last robber', () => {
     GConst.curSceneId = FOREST;
     sendPosition(FOREST);
-    const robbers = [addMonster(21, 8, 8), addMonster(22, 12, 8)];
+    const robbers = [addMonster(21, 8, 8), addMonster(22, 9, 9)];
     // This animal is too far away from the cart.
-    addMonster(23, 30, 8);
+    addMonster(23, 12, 8);
     lead.type = OnHookType.HOOK;
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     const follows = robbers.map((robber) => {
