@@ -202,7 +202,6 @@ it('says that a window is in use when the player taps a menu of it, or closes a 
 it('doesn’t count a window as in use that opens at the end of a countdown, until the player clicks', () => {
   const bag = new TestWindow();
   bag.center(true);
-  vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue(bag as never);
   const open = () => {
     bag.show();
     Observer.ins().notify(EventConsts.VIEW_OPEN, ['', bag]);
@@ -211,9 +210,9 @@ it('doesn’t count a window as in use that opens at the end of a countdown, unt
     Observer.ins().notify(EventConsts.VIEW_CLOSE, ['', bag]);
     return isInUse;
   };
-  expectUnasked(2);
+  expectUnasked(bag);
   const openings = [open(), open()];
-  expectUnasked(2);
+  expectUnasked(bag);
   // The player clicks a button, and this opens the window.
   Pointer.tap(900, 600);
   expect([...openings, open()]).toEqual([false, true, true]);

@@ -132,10 +132,9 @@ export const isUsingWindow = (): boolean =>
 
 /**
  * Call this before something opens a window without a click of the player, for example at the end of a countdown. The
- * window counts as in use only when the player clicks into it. `id` is the id of the window.
+ * window counts as in use only when the player clicks into it.
  */
-export function expectUnasked(id: number): void {
-  const window = WindowManager.ins().getView(id);
+export function expectUnasked(window: object | null): void {
   if (window) unaskedWindows.add(window);
 }
 

@@ -2,6 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/windows/Popup';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
@@ -70,7 +71,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
 
   /** Opens the list because the countdown is over. */
   private openUnasked(): void {
-    expectUnasked(GConst.WINDOW_OFFER_REWARD);
+    expectUnasked(WindowManager.ins().getView(GConst.WINDOW_OFFER_REWARD));
     this.openList();
   }
 

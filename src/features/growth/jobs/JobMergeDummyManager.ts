@@ -5,6 +5,7 @@ import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { expectUnasked } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
 import { JobMergeResultWin } from './JobMergeResultWin';
 
@@ -30,6 +31,7 @@ export class JobMergeDummyManager extends BaseClass {
       Observer.ins().offAllCaller(this);
       if (scene !== HALL && scene !== MIRRORS) return;
       this.result ??= new JobMergeResultWin();
+      expectUnasked(this.result);
       this.result.open();
     } else if (scene === HALL) {
       Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);

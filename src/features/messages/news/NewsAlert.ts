@@ -5,6 +5,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView, EventConsts } from '../../../core/windows/BaseView';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Pointer } from '../../../engine';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
@@ -165,7 +166,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     this.view.m_sureBtn.text = this.buttonText + seconds;
     if (this.secondsLeft > 0) return;
     const window = this.row && this.windowAfterUse(this.row);
-    if (window !== undefined) expectUnasked(window);
+    if (window !== undefined) expectUnasked(WindowManager.ins().getView(window));
     this.accept();
   }
 
