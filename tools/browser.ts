@@ -46,8 +46,9 @@ export function openUnwatched(address: string): () => Promise<void> {
   const profile = mkdtempSync(join(tmpdir(), 'browser-'));
   const options = [...BROWSER_OPTIONS, '--headless', '--no-sandbox', `--user-data-dir=${profile}`];
   const browser = spawn(findChromium(), [...options, address], { stdio: 'ignore' });
+  // Waits from now on: the browser may end by itself.
+  const exit = once(browser, 'exit');
   return async () => {
-    const exit = once(browser, 'exit');
     browser.kill();
     await exit;
     // Other processes of the browser still write there for a moment.

@@ -74,7 +74,7 @@ async function startStage(): Promise<void> {
   try {
     await Stage.start();
   } catch (error) {
-    Host.showNotice('当前浏览器无法显示游戏画面，请更换浏览器');
+    Host.showFailure('当前浏览器无法显示游戏画面，请更换浏览器');
     throw error;
   }
 }
@@ -89,7 +89,7 @@ async function loadFeatures(triesLeft = FEATURE_TRIES): Promise<typeof import('.
   } catch (error) {
     if (triesLeft === 1) {
       WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_LOGIN);
-      Host.showNotice('加载失败，请检查网络');
+      Host.showFailure('加载失败，请检查网络');
       throw error;
     }
   }

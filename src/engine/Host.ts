@@ -88,12 +88,22 @@ class HostService {
     globalThis.location.replace(address);
   }
 
-  /** Shows a line of text on the page itself, for the time when the stage can't show any. Null removes it. */
+  /**
+   * Shows a line of text on the page itself, for the time when the stage can't show any. It appears after some seconds, so
+   * that players don't see it when everything loads quickly. Null removes it.
+   */
   showNotice(text: string | null): void {
     const notice = globalThis.document?.getElementById('notice');
     if (!notice) return;
     notice.hidden = text === null;
     if (text && notice.firstElementChild) notice.firstElementChild.textContent = text;
+  }
+
+  /** Tells the player at once, on the page itself, that he can't go on. */
+  showFailure(text: string): void {
+    this.showNotice(text);
+    const notice = globalThis.document?.getElementById('notice');
+    if (notice) notice.style.animation = 'none';
   }
 
   /** Opens an address in a new tab. Returns false for addresses that aren't http or https. */

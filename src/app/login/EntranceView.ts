@@ -46,6 +46,6 @@ export abstract class EntranceView<View extends Component> extends BaseView<View
   protected abstract onSilence(): void;
 
   protected override onLoadFailed(): void {
-    Host.showNotice('加载失败，请检查网络');
+    Host.showFailure('加载失败，请检查网络');
   }
 }
