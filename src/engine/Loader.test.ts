@@ -65,6 +65,14 @@ test('a loaded picture takes little memory after some seconds, or when it is unl
   // The pictures stay on the graphics card, and can be copied there again.
   expect(unloaded.map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
   expect(sources[0].resource).toBeInstanceOf(CompressedPicture);
+  // The renderer removes a picture from the graphics card that it hasn't drawn for a minute. It is decoded again as soon as
+  // a figure needs it.
+  sources[1].unload();
+  Loader.get<Sheet>('figure.json')?.addUser();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(sources[1].resource).toHaveProperty('close');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(sources[1].resource).toBeInstanceOf(CompressedPicture);
   Loader.unload('package.png');
   await vi.advanceTimersByTimeAsync(1000);
   expect(countClosed()).toEqual([1, 1, 1]);

@@ -1,5 +1,5 @@
 import { Rectangle, Texture, type TextureSource } from 'pixi.js';
-import { freeMemory } from './pictures';
+import { decodeAhead, freeMemory } from './pictures';
 
 /** The JSON file of a sprite sheet: the places of its frames in the sheet's picture. */
 export interface SheetFile {
@@ -49,6 +49,7 @@ export class Sheet {
   }
 
   addUser(): void {
+    if (!this.isShown) void decodeAhead(this.source);
     this.users++;
   }
 

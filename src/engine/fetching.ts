@@ -90,15 +90,18 @@ async function fetchFile<T>(
 
 /** The compressed file of each decoded picture. It takes about a hundredth of the picture's memory. */
 const files = new WeakMap<object, Blob>();
+/** The same files, by the copies that `makeCompressedCopy` has made. */
+const filesOfCopies = new WeakMap<object, Blob>();
+
+async function decode(file: Blob): Promise<ImageBitmap> {
+  const picture = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
+  files.set(picture, file);
+  return picture;
+}
 
 const fromNetwork: Fetching = {
   bytes: (address, cache) => fetchFile(address, (reply) => reply.arrayBuffer(), cache),
-  async image(address, cache) {
-    const file = await fetchFile(address, (reply) => reply.blob(), cache);
-    const picture = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
-    files.set(picture, file);
-    return picture;
-  },
+  image: async (address, cache) => decode(await fetchFile(address, (reply) => reply.blob(), cache)),
 };
 
 let current = fromNetwork;
@@ -122,8 +125,15 @@ export async function makeCompressedCopy(picture: object): Promise<HTMLImageElem
   const address = URL.createObjectURL(file);
   try {
     await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }));
+    filesOfCopies.set(image, file);
     return image;
   } finally {
     URL.revokeObjectURL(address);
   }
+}
+
+/** Decodes a copy from `makeCompressedCopy` in the background. Returns nothing for other pictures. */
+export async function decodeCopy(copy: object): Promise<ImageBitmap | undefined> {
+  const file = filesOfCopies.get(copy);
+  return file && decode(file);
 }

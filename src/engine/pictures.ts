@@ -1,5 +1,5 @@
 import { ImageSource, NineSliceSprite, type Texture, type TextureSource, TilingSprite } from 'pixi.js';
-import { makeCompressedCopy } from './fetching';
+import { decodeCopy, makeCompressedCopy } from './fetching';
 
 /** A picture whose borders (left, top, right, bottom) keep their thickness when it is stretched. */
 export class NinePart extends NineSliceSprite {
@@ -21,11 +21,34 @@ export class TiledSprite extends TilingSprite {
  */
 const DECODED_MS = 5000;
 
+/** Sources whose pictures have been removed from the graphics card. */
+const unloaded = new WeakSet<TextureSource>();
+
 /** Makes a source for textures from a loaded picture. With `staysDecoded`, the page also keeps the decoded picture. */
 export function makeSource(picture: ImageBitmap | HTMLCanvasElement, staysDecoded = false): ImageSource {
   const source = new ImageSource({ resource: picture });
-  if (!staysDecoded) setTimeout(() => compress(source), DECODED_MS);
+  if (staysDecoded) return source;
+  source.on('unload', () => unloaded.add(source));
+  setTimeout(() => compress(source), DECODED_MS);
   return source;
+}
+
+/**
+ * Call this shortly before a picture is shown again. If it has left the graphics card, it is decoded in the background.
+ * Otherwise, the browser would decode it while a frame is drawn: a crowd that comes back would delay that frame.
+ */
+export async function decodeAhead(source: TextureSource): Promise<void> {
+  if (!unloaded.delete(source)) return;
+  const compressed = source.resource;
+  const picture = await decodeCopy(compressed).catch(() => undefined);
+  if (!picture) return;
+  if (source.resource !== compressed) {
+    // Another call has replaced the picture meanwhile.
+    picture.close();
+    return;
+  }
+  source.resource = picture;
+  setTimeout(() => compress(source), DECODED_MS);
 }
 
 /**
