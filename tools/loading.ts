@@ -28,6 +28,9 @@ async function measure(request: Request): Promise<Loaded> {
   return { path, bytes: sent.length, isForMap: MAP_FILES.test(path) };
 }
 
+/** Whether a request leaves the page. The client also reads pictures again that are already in its memory. */
+const isDownload = (request: Request) => !request.url().startsWith('blob:');
+
 /** Records which files a page loads. */
 export class Loading {
   /** Requests without an answer, except for map files. */
@@ -36,11 +39,11 @@ export class Loading {
 
   constructor(private readonly page: Page) {
     page.on('request', (request) => {
-      if (!MAP_FILES.test(request.url())) this.open.add(request);
+      if (isDownload(request) && !MAP_FILES.test(request.url())) this.open.add(request);
     });
     page.on('requestfinished', (request) => {
       this.open.delete(request);
-      this.finished.push(measure(request));
+      if (isDownload(request)) this.finished.push(measure(request));
     });
     page.on('requestfailed', (request) => this.open.delete(request));
   }
