@@ -1,4 +1,5 @@
-// The functions that tests and tools call in the game's page, as members of `player`.
+// Everything that tests and tools can call in the game's page: `player.command('die')` is a function of `play.ts`, and
+// `player.bag.wear(20104)` one of `bag.ts`. A browser test that needs functions of its own gets a file here.
 export * from '../play';
 export * as bag from './bag';
 export * as bank from './bank';

@@ -44,6 +44,6 @@ export async function escortCart(): Promise<void> {
 /** Takes what the player gets for a cart that was robbed. */
 export async function claimRobbedCart(): Promise<void> {
   const reward = await waitFor(() => contentOf(YaBiaoRewardView));
-  await waitFor(() => reward.m_frame.title === '镖车被劫');
+  await waitFor(() => reward.m_frame.title === '镖车未送达');
   reward.m_getBtn.click();
 }
