@@ -108,8 +108,15 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
 
   /** Updates the tabs and their red dots. If the shown activity is over, shows another one. */
   private updateTabs(): void {
-    const activities = ServerStartActModel.ins().getTabList();
-    const shownIndex = this.shownActivity ? activities.indexOf(this.shownActivity) : -1;
+    const { shownActivity: shown } = this;
+    const model = ServerStartActModel.ins();
+    // The race stays open after the player has claimed the last reward. Its tab disappears when he leaves it.
+    if (shown?.type === TabType.levels && model.races.checkLevelEnd(shown.id)) {
+      this.view.m_tabList.refresh();
+      return;
+    }
+    const activities = model.getTabList();
+    const shownIndex = shown ? activities.indexOf(shown) : -1;
     if (shownIndex < 0) {
       this.open();
       return;

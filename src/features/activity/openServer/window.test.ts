@@ -80,6 +80,28 @@ it('shows another activity when the shown one is over, and keeps one that isn’
   window.hideImmediately();
 });
 
+it('keeps a level race open after its last reward, until the player leaves it', () => {
+  const race = activity(3, TabType.levels, 1);
+  const reward = { id: 30, activityId: 3, type: 1, num: 1, quota: 1, awardText: '', reward: [] };
+  serveTables({
+    CommercialActivity: { 1: activity(1, TabType.gifts, 2), 3: race },
+    LevelRank: { 30: reward },
+  });
+  const window = open({ tab: TabType.levels });
+  const { m_tabList: tabs, m_c1: pages } = window.view;
+  const update = () => {
+    Observer.ins().notify(operationEvents.UPDATE_ACTIVITY_ICON);
+    Clock.step(50);
+    return [tabs.numItems, tabs.selectedIndex, pages.selectedIndex];
+  };
+  const before = update();
+  ServerStartActModel.ins().races.setClaims([[reward.id, 1]]);
+  expect(update()).toEqual(before);
+  tabs.raise('clickItem', { index: 1, item: tabs.getItem(1)! });
+  expect(update()).toEqual([1, 0, 1]);
+  window.hideImmediately();
+});
+
 it('asks the player before he buys a pack, and doesn’t move the pack afterwards', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const requests = recordRequests();

@@ -46,7 +46,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   override onShown(): void {
     const { scope } = this;
-    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, () => scope.inNextFrame(this.onItems));
+    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, this.onItem);
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.onPlayerLevel());
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.onPlayerLevel());
     scope.on(HeroEvent.ON_HERO_LEVEL_INFO, this.onHeroLevel);
@@ -159,11 +159,16 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.tabs.refresh();
   }
 
-  /** Updates the page and all red dots after the bag has changed. Each companion needs other items. */
-  private onItems(): void {
-    const { page } = this;
-    if (page === Page.growth) this.growth.upMaterList();
-    if (page === Page.star) this.star.upMaterList();
+  /** The player has got or lost an item. Only a material for the companions' level may change the chosen material. */
+  private onItem(item: number): void {
+    const { growth } = this;
+    if (this.page === Page.growth && growth.checkMids.includes(item)) growth.upMaterList();
+    this.scope.inNextFrame(this.updateRed);
+  }
+
+  /** Updates all red dots after the bag has changed. Each companion needs other items. */
+  private updateRed(): void {
+    if (this.page === Page.star) this.star.upMaterList();
     this.tabs.refresh();
   }
 

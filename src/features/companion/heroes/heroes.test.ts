@@ -305,6 +305,21 @@ it('opens on the page that the opening data name, or else on a page with a red d
   expect([openPage(null), openPage({ tab: 0 })]).toEqual([2, 2]);
 });
 
+it('keeps the chosen material when the player gets another item', () => {
+  const [, [second]] = model.matersAry;
+  put(BagModel.ID_PACK, 2, 2, second, 5);
+  const window = new HeroWin();
+  window.show();
+  const { m_costList: materials } = window.view.m_infoView;
+  expect(materials.selectedIndex).toBe(1);
+  materials.selectedIndex = 0;
+  materials.raise('clickItem', { index: 0, item: materials.getItem(0)! });
+  put(BagModel.ID_PACK, 1, 1, SOUL, 1);
+  Clock.step(50);
+  expect(materials.selectedIndex).toBe(0);
+  window.hideImmediately();
+});
+
 it('says what a locked slot needs, and asks for a star only when the player can pay', () => {
   const showWays = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   put(BagModel.ID_PACK, 1, 1, SOUL, 1);
