@@ -24,8 +24,8 @@ export class PointerInfo {
   constructor(
     /**
      * `down`, `move`, `up`, `click`, `doubleClick`, `longPress`, `rightClick` and `wheel` go to the target, then to all
-     * nodes around it. `over` and `out` go only to the node that the pointer enters or leaves. `press` and `leave` go
-     * only to the stage's root; `press` comes before `down`, so that nobody can stop it.
+     * nodes around it. `over` and `out` go only to the node that the pointer enters or leaves. `press` goes only to the
+     * stage's root, and comes before `down`, so that nobody can stop it.
      */
     readonly type: PointerEventType,
     /** The innermost node under the pointer; the stage's root when no node is hit. */
