@@ -34,7 +34,7 @@ import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
-/** If the player's level is lower than this, he is shown how to continue his main task. */
+/** If the player's level is lower than this, he is shown again and again how to continue his main task. */
 const NEWCOMER_LEVEL = 20;
 /** If the player is busy when the task should continue, the client tries again after this time, in milliseconds. */
 const RETRY_MS = 1000;
@@ -82,6 +82,8 @@ export class MainTaskManager extends BaseClass {
   /** State of the task that the player is doing now; 0 if he does something else. */
   private followedState = 0;
   private currentId = 0;
+  /** Id of the last task for which the player was shown where to click; 0 for none. */
+  private remindedId = 0;
   /** The task continues automatically after this number of milliseconds; 0 if it never does. */
   private _autoTaskTime = 0;
   /** The link that is followed to continue the task. */
@@ -154,7 +156,7 @@ export class MainTaskManager extends BaseClass {
       this.forgetIdleTime();
       return;
     }
-    if (this._awaked || !this.continuesAfterIdleTime()) return;
+    if (this._awaked || !this.hasPlanForIdleTime) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
@@ -288,14 +290,22 @@ export class MainTaskManager extends BaseClass {
     this._autoJump = taskAction ? jump || '' : '';
   }
 
-  /** Whether something happens when the player is idle: the task continues, or a new player is shown where to click. */
-  private continuesAfterIdleTime(): boolean {
+  /** Whether the task continues without a click of the player. */
+  private get needsNoClick(): boolean {
     const { row } = this;
+    if (!row?.Automatictask || this.isDone) return false;
+    return this.isConditionCanDo(row);
+  }
+
+  /**
+   * Whether something happens when the player is idle: the task continues, or he is shown where to click. New players are
+   * shown this each time, others once for each task.
+   */
+  private get hasPlanForIdleTime(): boolean {
     const { level } = RoleModel.ins().info;
     // The level is 0 until the server has sent the player's data.
-    if (!row || level === 0) return false;
-    const isWanted = Boolean(row.Automatictask) || level < NEWCOMER_LEVEL;
-    return isWanted && this.isConditionCanDo(row);
+    if (!this.row || level === 0) return false;
+    return this.needsNoClick || level < NEWCOMER_LEVEL || this.remindedId !== this.currentId;
   }
 
   private forgetIdleTime(): void {
@@ -350,12 +360,13 @@ export class MainTaskManager extends BaseClass {
   /** The player has done nothing for `AWAKE_TIME` milliseconds. */
   private onIdle(): void {
     if (isOccupied()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
-    else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
+    else if (this.needsNoClick) this.autoDoMainTask(true);
     else if (this.row) this.remind();
   }
 
-  /** Shows the player where to click to continue, again and again until he does something. */
+  /** Shows the player where to click to continue. */
   private remind(): void {
+    this.remindedId = this.currentId;
     Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
     this.restartIdleTime();
   }

@@ -282,24 +282,24 @@ describe('the main task', () => {
     expect(actions).toHaveLength(3);
   });
 
-  it('announces that a new player must click his task when he has been idle', () => {
+  it('announces to an idle player that he must click his task: once for each task, but to new players again and again', () => {
     const waits = vi.fn();
     Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
-    manager.taskId = 1;
-    for (const level of [20, 19]) {
+    const countReminders = (task: number, level: number) => {
+      waits.mockClear();
       RoleModel.ins().info.level = level;
-      manager.taskId = 3;
-      wait(16_000);
-      manager.taskId = 1;
-      manager.autoDoMainTask(false);
-    }
-    expect([actions, waits.mock.calls.length]).toEqual([[], 1]);
-    // The player does nothing while he gets two new tasks.
-    manager.taskId = 3;
-    manager.taskId = TaskTraceModel.MAX_TASK;
-    wait(16_000);
-    expect(waits).toHaveBeenCalledOnce();
+      manager.taskId = task;
+      wait(31_000);
+      return waits.mock.calls.length;
+    };
+    // There is no task with the last id.
+    const counts = [
+      countReminders(3, 20),
+      countReminders(4, 19),
+      countReminders(TaskTraceModel.MAX_TASK, 19),
+    ];
+    expect([actions, counts]).toEqual([[], [1, 2, 0]]);
   });
 
   it('doesn’t continue a task that can be handed in, but announces that it waits for a click', () => {
