@@ -6,7 +6,7 @@ import { SoundUtil } from '../core/SoundUtil';
 import { SceneManager } from '../core/windows/SceneManager';
 import { StageUtils } from '../core/windows/StageUtils';
 import { WindowManager } from '../core/windows/WindowManager';
-import { Host, Loader, loadMissingFont, Stage } from '../engine';
+import { Host, Loader, loadMissingFont, reportCaught, Stage } from '../engine';
 import { clickSound, PACKAGE_FOLDER, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
 import { LoginView } from './login/LoginView';
@@ -105,14 +105,22 @@ async function startFeatures(): Promise<void> {
   LoginModel.ins().allowLogin();
 }
 
-configure();
-requestLoginWindow();
-await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
-Stage.root.addChild(Root);
-registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
-// The native shell may log the player in at once. In a browser, the features arrive while he types his name.
-if (GConst.isMoble) await startFeatures();
-startShell();
-SceneManager.ins().runScene(LoginScene);
-followNetwork();
-if (!GConst.isMoble) await startFeatures();
+/**
+ * Opens the login window, and then starts the rest. The module itself must not wait for this (with a top-level `await`): the
+ * script with the features may import from this one, and would wait for its end.
+ */
+async function start(): Promise<void> {
+  configure();
+  requestLoginWindow();
+  await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
+  Stage.root.addChild(Root);
+  registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
+  // The native shell may log the player in at once. In a browser, the features arrive while he types his name.
+  if (GConst.isMoble) await startFeatures();
+  startShell();
+  SceneManager.ins().runScene(LoginScene);
+  followNetwork();
+  if (!GConst.isMoble) await startFeatures();
+}
+
+start().catch(reportCaught);
