@@ -72,7 +72,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     this.updateAutoFight();
   }
 
-  /** What is left to do when the player has no gate to break; otherwise empty, and the button for the automatic fight is shown. */
+  /** A text that says what to do next. Empty while the player has a gate to break, and while there is no siege. */
   private get nextGoal(): string {
     if (!this.model.isRunning() || this.model.hasGateToBreak) return '';
     return GConst.curSceneId === GConst.SCENE_GC_W ? '下一目标：进入皇宫' : '下一目标：独占皇宫';

@@ -24,8 +24,8 @@ const Color = {
 } as const;
 
 /**
- * The tab on the page of the siege that the window's opening data name, counted from 1; 0 if they name none. In a list, it
- * is the second number.
+ * The tab that the page of the siege should show: the second number of the window's opening data, counted from 1; 0 if they
+ * name none.
  */
 export const askedPart = (data: unknown): number => (Array.isArray(data) ? Number(data[1] ?? 0) : 0);
 

@@ -18,8 +18,8 @@ const LIGHT = 602;
 const APPEAR_MS = 200;
 
 /**
- * Shows an effect when a demon is summoned, and starts the automatic fight. A demon that only comes into view again appears
- * without both.
+ * Shows an effect when a demon is summoned, and starts the automatic fight. Neither happens when a demon that has appeared
+ * already comes back into view.
  */
 export class TuMoManager extends BaseClass {
   /** Ids of the demons on this map that have appeared with the effect. */

@@ -11,7 +11,7 @@ import { showOnce } from './showOnce';
 
 const MINUTE = 60;
 
-/** The pages of a row. `unknown` is for private chats with players of whom the server doesn't tell who is online. */
+/** The pages of a row. `unknown` is for chats with players about whom the server doesn't say whether they are online. */
 const Page = { offline: 0, online: 1, unknown: 2 } as const;
 
 /** Writes how long ago a time was, in minutes or larger units. */

@@ -100,7 +100,7 @@ export class FriendModel extends BaseClass {
     return [this.friendInfo, this.enemyInfo, this.blackNameInfo].flat().filter((player) => player.id === id);
   }
 
-  /** Whether a player is a friend, an enemy or blocked. Only for these does the server tell whether they are online. */
+  /** Whether a player is a friend, an enemy or blocked. The server says only about these whether they are online. */
   isListed(id: number): boolean {
     return this.listed(id).length > 0;
   }
