@@ -354,7 +354,7 @@ export const mainTasks: readonly Task[] = [
     name: '荒冢骸王',
     text: `击败${green('白骨统领')} ${green('{0}/{1}')}`,
     goal: { kind: 'kill', entries: [BONE_LORD], count: 1, at: [FOREST, 62, 15] },
-    exp: 60_000,
+    exp: 100_000,
     rewards: [[INGOTS, 100]],
     runs: true,
   },
@@ -363,7 +363,7 @@ export const mainTasks: readonly Task[] = [
     name: '噬魂之影',
     text: `击败${green('噬魂巨魔')} ${green('{0}/{1}')}`,
     goal: { kind: 'kill', entries: [SOUL_EATER], count: 1, at: [FOREST, 45, 14] },
-    exp: 60_000,
+    exp: 100_000,
     rewards: [
       [INGOTS, 100],
       [COLD_IRON, 5],
