@@ -432,6 +432,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'deed', deed: 'ownBoss', count: 1, opens: '320_3' },
     exp: 300_000,
     rewards: [[INGOTS, 500]],
+    runs: 'once',
   },
   {
     // When the player can hand in the task with this state, the client shows him where to claim the reward.
@@ -442,6 +443,7 @@ export const mainTasks: readonly Task[] = [
     exp: 300_000,
     rewards: [[INGOTS, 500]],
     claims: true,
+    runs: 'once',
   },
 ];
 

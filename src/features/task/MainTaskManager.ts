@@ -94,6 +94,8 @@ export class MainTaskManager extends BaseClass {
   private _isWelcom = false;
   /** Whether the timer runs that continues the task. */
   private _isWaitintgAuto = false;
+  /** Whether the task waits until the player has left a place that it must not take him out of. */
+  private isKeptByPlace = false;
   /**
    * Whether the player's present idle time was already used to continue the task. Set to false when he does
    * something.
@@ -322,12 +324,14 @@ export class MainTaskManager extends BaseClass {
   private cancel(): void {
     TimerManager.clear(this, this.onDelayOver);
     this._isWaitintgAuto = false;
+    this.isKeptByPlace = false;
     this.followedState = 0;
   }
 
   private onMapLoading(): void {
-    const { followedState } = this;
+    const { followedState, isKeptByPlace } = this;
     this.cancel();
+    if (isKeptByPlace) this.autoDoMainTask(true);
     // The way to the target of the task may lead over several maps.
     if (journey.goal !== 0) this.followedState = followedState;
     this.forgetIdleTime();
@@ -374,6 +378,7 @@ export class MainTaskManager extends BaseClass {
   /** The timer that continues the task has ended. */
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
+    this.isKeptByPlace = !this.maySetOut;
     const drops = ItemPickUpManager.ins();
     // If drops are left, the player picks them up first.
     const isBusy = this.isHeldUp || (drops.isDuringPick() && drops.autoOnHookPick());

@@ -265,6 +265,21 @@ describe('the main task', () => {
     stay.mockRestore();
   });
 
+  it('continues after the player has left a dungeon, but not after another change of maps', () => {
+    const copy = CopyTypeModel.ins();
+    const changeMap = (copyType: CopyType) => {
+      manager.taskId = 1;
+      copy.copyType = copyType;
+      manager.taskId = 2;
+      wait(copyType === CopyType.Unknown ? 2000 : 4000);
+      copy.copyType = CopyType.Unknown;
+      Observer.ins().notify(SceneEvent.LOADING, [6]);
+      wait(3100);
+      return actions.splice(0);
+    };
+    expect([changeMap(CopyType.Tower), changeMap(CopyType.Unknown)]).toEqual([['go 2'], []]);
+  });
+
   it('starts again when a scroll or a death has ended its way, unless the player has started something else', () => {
     manager.taskId = 1;
     manager.taskId = 2;
