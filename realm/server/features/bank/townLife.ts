@@ -18,6 +18,8 @@ const LEAST_SECONDS = 15;
 const DAILY_PAYMENT = 500;
 /** Numbers of pieces that computer players sell together, if an item can be stacked. */
 const STACKS = [1, 5, 10, 20, 50];
+/** Computer players sell no stack for more ingots than this: no player could pay for 50 rare items. */
+const DEAREST_STACK = 1000;
 
 /** A random whole number from 0 to `limit` - 1. */
 const randomBelow = (limit: number): number => Math.floor(Math.random() * limit);
@@ -28,7 +30,8 @@ const isTrader = (owner: number) => owner >= FIRST_TRADER && owner < FIRST_TRADE
 export function addTownSale(bank: Bank): void {
   const { item, usual, least } = wares[randomBelow(wares.length)];
   const canBeStacked = Number(rowOf(item)?.pageLanguage ?? 1) > 1;
-  const count = canBeStacked ? STACKS[randomBelow(STACKS.length)] : 1;
+  const stacks = STACKS.filter((pieces) => pieces === 1 || (canBeStacked && pieces * usual <= DEAREST_STACK));
+  const count = stacks[randomBelow(stacks.length)];
   const priceOfOne = Math.max(Math.round(usual * (0.9 + Math.random() * 0.1)), least);
   const owner = pickTrader();
   const seconds = (2 + randomBelow(20)) * HOUR + randomBelow(HOUR);
