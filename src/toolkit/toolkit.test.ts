@@ -348,7 +348,7 @@ describe('other objects', () => {
     expect([view.child('s').x, transition.playing]).toEqual([100, false]);
   });
 
-  test('a tooltip appears after a moment and disappears when the pointer leaves', () => {
+  test('a tooltip appears after a moment or a tap, and disappears when the pointer is elsewhere', () => {
     addPackage('Tips', { Tip: '<label size="50 20"><text name="title"/></label>' });
     UiSettings.tooltipUrl = 'ui://Tips/Tip';
     const view = show(
@@ -361,6 +361,15 @@ describe('other objects', () => {
     expect(Root.numChildren).toBe(2);
     Pointer.move(500, 500);
     expect(Root.numChildren).toBe(1);
+
+    // After a tap it stays when the finger is lifted, until the next press elsewhere.
+    Pointer.touchTolerance = 10;
+    Pointer.tap(10, 10);
+    Pointer.leave();
+    expect(Root.numChildren).toBe(2);
+    Pointer.tap(500, 500);
+    expect(Root.numChildren).toBe(1);
+    Pointer.touchTolerance = 0;
     UiSettings.tooltipUrl = '';
   });
 });

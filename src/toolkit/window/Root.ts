@@ -56,6 +56,8 @@ class RootComponent extends Component {
   private tooltipOwner: UiObject | null = null;
   /** When the tooltip appears; 0 once it has. */
   private tooltipAt = 0;
+  /** Whether a finger has tapped the object. Its tooltip stays until the next press. */
+  private isTooltipTapped = false;
 
   constructor() {
     super();
@@ -67,7 +69,10 @@ class RootComponent extends Component {
     Stage.root.listen('resize', this, this.fitStage);
     Stage.root.listen('press', this, this.closePopupsOutside);
     Stage.root.listen('move', this, this.findTooltip);
-    Stage.root.listen('leave', this, () => this.setTooltipOwner(null));
+    Stage.root.listen('click', this, this.showTappedTooltip);
+    Stage.root.listen('leave', this, () => {
+      if (!this.isTooltipTapped) this.setTooltipOwner(null);
+    });
     Clock.onFrame(this, this.showDueTooltip);
   }
 
@@ -234,8 +239,18 @@ class RootComponent extends Component {
     if (node !== this.tooltipOwner) this.setTooltipOwner(node as UiObject | null);
   }
 
+  /** After a finger's tap, shows the tooltip immediately, unless the tap does something else. */
+  private showTappedTooltip(): void {
+    const { tooltipOwner } = this;
+    if (Pointer.touchTolerance === 0 || !tooltipOwner || isClickable(tooltipOwner)) return;
+    this.isTooltipTapped = true;
+    this.tooltipAt = 0;
+    this.showTooltip(tooltipOwner.tooltip);
+  }
+
   private setTooltipOwner(object: UiObject | null): void {
     this.hideTooltip();
+    this.isTooltipTapped = false;
     this.tooltipOwner = object;
     this.tooltipAt = Clock.now + TOOLTIP_DELAY_MS;
   }
@@ -247,6 +262,14 @@ class RootComponent extends Component {
     this.tooltipAt = 0;
     this.showTooltip(this.tooltipOwner.tooltip);
   }
+}
+
+/** Whether a click on an object does something: it is a button, or a row that can be clicked. */
+function isClickable(object: UiObject): boolean {
+  if (object.hasListener('click')) return true;
+  for (let node: DisplayNode | null = object; node; node = node.parent)
+    if (node.hasListener('clickItem')) return true;
+  return false;
 }
 
 /** Place of a tooltip in one direction: after the pointer or, without enough space there, before it. */
