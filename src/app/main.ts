@@ -80,12 +80,22 @@ async function startStage(): Promise<void> {
 }
 
 /**
+ * Requests the script with the features. Some browsers never request an address again that has failed, so each further try
+ * has an address of its own.
+ */
+function importFeatures(triesLeft: number): Promise<typeof import('./contribute')> {
+  const { featureScript } = Host.globals;
+  if (triesLeft === FEATURE_TRIES || !featureScript) return import('./contribute');
+  return import(/* @vite-ignore */ `${featureScript}?triesLeft=${triesLeft}`);
+}
+
+/**
  * Loads the script with the features. If that fails for good, nobody can log in: the page itself tells the player, in place
  * of the login window.
  */
 async function loadFeatures(triesLeft = FEATURE_TRIES): Promise<typeof import('./contribute')> {
   try {
-    return await import('./contribute');
+    return await importFeatures(triesLeft);
   } catch (error) {
     if (triesLeft === 1) {
       WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_LOGIN);

@@ -21,6 +21,8 @@ interface HostGlobals {
   CDN_VERSION?: string;
   /** Path of the folder with the layouts of this release. The build writes it into the page. */
   layoutFolder?: string;
+  /** Path of the script with the features, from the main script. The build writes it into the page. */
+  featureScript?: string;
   isOnline?: boolean;
   /** Address of the folder that contains `res`, with a "/" at its end, if `res` isn't beside the page. */
   resRoot?: string;
