@@ -46,7 +46,7 @@ export function openUnwatched(address: string): () => Promise<void> {
   const profile = mkdtempSync(join(tmpdir(), 'browser-'));
   const options = [...BROWSER_OPTIONS, '--headless', '--no-sandbox', `--user-data-dir=${profile}`];
   const browser = spawn(findChromium(), [...options, address], { stdio: 'ignore' });
-  // Waits from now on: the browser may end by itself.
+  // The browser may end before the page is closed, so listen from the beginning.
   const exit = once(browser, 'exit');
   return async () => {
     browser.kill();

@@ -20,11 +20,11 @@ interface Registration {
 }
 
 /**
- * What `notify` accepts as the arguments of an event: a list of them, or a single argument without a list. If the single
- * argument is itself a list, or can be one, it must be wrapped in another list.
+ * The arguments of an event, as `notify` accepts them: a list of all arguments, or a single argument without a list. A
+ * single argument that is a list itself, or may be one, must be wrapped in another list.
  */
 type Data<Args extends unknown[]> = Args | (Args extends [infer One] ? Unwrapped<One> : never);
-/** An argument that can be passed without a list. The second condition finds types that also accept lists. */
+/** An argument that may stand without a list. The second condition excludes types like `unknown`, which may be lists. */
 type Unwrapped<One> = One extends readonly unknown[] ? never : never[] extends One ? never : One;
 
 /**

@@ -32,7 +32,7 @@ export class Scope {
     type: Name,
     handler: (event: EventTypes<Source>[Name]) => void,
   ): void {
-    // Both classes have the same methods.
+    // `DisplayNode` and `Emitter` have the same methods for listeners.
     const source = node as Emitter;
     source.listen(type as NodeEvent<Emitter>, this.owner, handler as () => void);
     this.onRelease(() => source.unlisten(type as NodeEvent<Emitter>, this.owner, handler as () => void));

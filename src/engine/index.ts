@@ -2,7 +2,7 @@
 // inner parts that a new version may change. These tests show whether a new version still fits:
 // - display.ts replaces `addChildAt`, `setChildIndex` and `emit` of `Container`: engine.test.ts, text.test.ts.
 // - DisplayNode.ts adds members to `Container` and replaces its `name`: Pointer.test.ts.
-// - FlatNode.ts extends `RenderGroup`, calls `updateRenderGroupTransforms`, and reads what these keep about each node:
+// - FlatNode.ts extends `RenderGroup`, calls `updateRenderGroupTransforms`, and reads what a group keeps about its nodes:
 //   FlatNode.test.ts. It also adds a part to the renderer that fills its batches: tests/browser/components.test.ts.
 // - pictures.ts replaces the `resource` of sources that are on the graphics card: Loader.test.ts.
 import './display';

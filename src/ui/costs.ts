@@ -22,7 +22,7 @@ interface CostLook {
   colors?: readonly [enough: string, short: string];
   /** Whether to write only the needed number ("10"), not also how many the player has ("3/10"). */
   needOnly?: boolean;
-  /** Written before the number. */
+  /** A text before the number. */
   prefix?: string;
   /** Counts how many of an item the player has. By default, his money and the items in his bag count. */
   has?: Count;
@@ -73,7 +73,7 @@ class ShownNeed {
   }
 }
 
-/** The needs that are shown, by their text fields. */
+/** The shown numbers, by their text fields. */
 const shownNeeds = new WeakMap<TextField, ShownNeed>();
 
 /**

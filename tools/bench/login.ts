@@ -6,8 +6,8 @@ import { openUnwatched } from '../browser';
 const MAX_WAIT_MS = 60_000;
 
 /**
- * The page that the browser shows before the client. It gives the browser time to start completely, with its part that
- * draws, because players have started theirs long before.
+ * The page that the browser shows before the client. Players have started their browser long before the game, so this page
+ * waits until the browser has started completely, with the process that draws.
  */
 const makeFirstPage = (clientAddress: string) => `<!doctype html>
 <canvas></canvas>

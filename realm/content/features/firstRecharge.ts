@@ -38,8 +38,8 @@ export const firstGifts: readonly (readonly Amount[])[] = [
 ];
 
 /**
- * The companion of the third gift, whom the window shows: the pictures of his name and of two lines of text, a percentage,
- * and his id.
+ * The companion that the window shows for the third gift: the numbers of three pictures (his name and two lines of text),
+ * a percentage, and his id.
  */
 const COMPANIONS = [[1, 11, 21, 20, 14_003]];
 

@@ -36,7 +36,7 @@ const DAY = 3;
 const FREE = 0;
 const FOR_GOLD = 1;
 const FOR_INGOTS = 2;
-/** The items that stand for these kinds of money. */
+/** The items that stand for the money, by the `currency` of an offer; 0 for free offers. */
 export const MONEY = [0, GOLD, INGOTS];
 
 /** An offer of the market. */
@@ -109,7 +109,7 @@ const tiers: readonly { kind: number; limit: number; offers: readonly Row[] }[] 
   },
 ];
 
-/** The prices of an offer's purchases, from the items' values and the discounts. */
+/** The price of each purchase of an offer: the value of the items, less the discount. */
 const costsOf = ([item, , currency, nums, discounts]: Row): number[] =>
   nums.map((num, i) => {
     if (!discounts) return 0;

@@ -9,7 +9,7 @@ import { lotsOf } from './guilds';
 
 // Windows.
 export const LOOT_AND_SIEGE = 620;
-/** In this window: the number of the siege's tab, and there that of the tab with the red bags. */
+/** The tab of the siege in this window, and the tab of the red bags on its page. Both are counted from 1. */
 export const RED_BAGS_PAGE = [2, 2] as const;
 const SIEGE_PAGE = 423;
 const NOTICE = 389;
@@ -245,7 +245,7 @@ export const siegeTables: FeatureTables = {
   },
   activities: [
     ...sieges,
-    // Held after each siege, on no weekday: only the guild that has won is reminded.
+    // It has no weekday, because it follows each siege. Only the guild that has won is reminded.
     {
       id: RED_BAGS,
       name: '攻城红包',

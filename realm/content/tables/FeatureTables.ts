@@ -14,14 +14,14 @@ export interface FeatureTables {
   forGold?: readonly Good[];
   /** The items that the shop sells for ingots. */
   forIngots?: readonly Good[];
-  /** What players can buy in the feature's own windows. The build checks that nothing costs more than it is worth. */
+  /** The offers in the feature's own windows. The build checks that none of them costs more than it is worth. */
   sales?: readonly Sale[];
   /**
    * The gold, or the worth of the ingots, that computer players pay for an item. The build checks that it never is more
    * than the item costs.
    */
   payments?: readonly (readonly [item: number, gold: number])[];
-  /** What the feature's items are worth in gold, if the shop doesn't sell them. */
+  /** The values of the feature's items in gold, if the shop doesn't sell them. */
   values?: readonly (readonly [item: number, gold: number])[];
   /** The conditions under which windows and their pages open, and the icons of the windows. */
   openings?: readonly Opening[];

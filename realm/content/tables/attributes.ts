@@ -36,7 +36,7 @@ export const attributes: readonly [
 
 /** The columns with the highest attack of warriors, mages and taoists. */
 const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
-/** What one point of the own attack adds to the battle power. The other attacks add nothing. */
+/** The battle power for each point of the attack of the player's own job. The other attacks add nothing. */
 const ATTACK_WORTH = 20;
 
 /** The battle power that attributes give to a player of this job. `get` returns the value of a column. */

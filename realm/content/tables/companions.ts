@@ -113,7 +113,7 @@ export const summonSlots = [
   { slot: 6, kind: 4, value: 2 },
 ];
 
-/** What every talisman becomes. */
+/** The items that hatch from a talisman. */
 export const hatched: Amount = [JADE, 6];
 
 export const companionTables = {

@@ -236,8 +236,8 @@ const accessories = [1, 2, 3].flatMap((stage) =>
 export const suitStats = (grade: number): Stats => ({ ...strikes(10 * grade, 25 * grade), hp: 200 * grade });
 const SUIT_COLUMNS = Object.keys(suitStats(1));
 /**
- * The attributes that each bonus of a set gives. They are worth less than what a piece of the next set gains: a player
- * who puts one on loses a bonus of the old set.
+ * The attributes that each bonus of a set gives. A player who puts on a piece of the next set loses a bonus of the old
+ * one. The new piece must be worth more than this loss, so the bonuses are small.
  */
 export const setBonus = (turn: number): Stats => ({ ...strikes(2 * turn, 3 + 3 * turn), hp: 100 * turn });
 /** The attacks of warriors, mages and taoists. */

@@ -19,7 +19,7 @@ const allValues = new Map([...shopPrices, ...rowsOf('values'), ...values]);
 const sumOf = (things: readonly Amount[], priceOf: (item: number) => number): number =>
   things.reduce((sum, [item, count]) => sum + priceOf(item) * count, 0);
 
-/** What an item is worth, in gold. A box is worth as much as its contents. */
+/** The value of an item, in gold. A box is worth as much as its contents. */
 function valueOfOne(item: number): number {
   const value = allValues.get(item);
   if (value !== undefined) return value;
@@ -40,7 +40,7 @@ function findCosts(): Map<number, number> {
   for (let isChanged = true; isChanged; ) {
     isChanged = false;
     for (const { results, materials, gold, pieces } of ways) {
-      // One of the pieces is enough.
+      // The player needs only one of the pieces, so he takes the cheapest.
       const piece = pieces.length > 0 ? Math.min(...pieces.map(costOf)) : 0;
       const cost = gold + piece + sumOf(materials, costOf);
       for (const item of results.filter((result) => cost < costOf(result))) {

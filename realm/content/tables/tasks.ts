@@ -36,7 +36,7 @@ const ELDER = 12001;
 const SMITH = 12012;
 const GUARD = 12005;
 const HERBALIST = 12006;
-/** He opens the window of reincarnation. */
+/** The NPC who opens the window of reincarnation. */
 const REINCARNATOR = 12032;
 
 /** The gift from the town for the player who has helped it. */

@@ -110,7 +110,7 @@ const inIngots: Readonly<Record<number, number>> = {
 };
 
 /**
- * What one piece of each item is worth, in gold. All windows that sell or buy these items take their prices from here.
+ * The value of one piece of each item, in gold. All windows that sell or buy these items take their prices from here.
  * Items that only the shop sells have their price in the feature that adds them.
  */
 export const values: ReadonlyMap<number, number> = new Map([
@@ -120,7 +120,7 @@ export const values: ReadonlyMap<number, number> = new Map([
   ...Object.entries(inIngots).map(([item, ingots]) => [Number(item), ingots * GOLD_PER_INGOT] as const),
 ]);
 
-/** What some items are worth together, in gold. Throws an error if one of them isn't in `values`. */
+/** The value of some items together, in gold. Throws an error if one of them isn't in `values`. */
 export const worthOf = (things: readonly Amount[]): number =>
   things.reduce((sum, [item, count]) => {
     const value = values.get(item);

@@ -15,7 +15,7 @@ interface Member {
   time: number;
   /** The second at which the member was last online. */
   seen: number;
-  /** What the other members have been told of him, as `stateOf` returns it; undefined until the first check. */
+  /** The member's state that the others have last received (see `stateOf`); undefined until the first check. */
   told?: string;
 }
 
@@ -334,7 +334,7 @@ export class TeamRegister {
     }
   }
 
-  /** Remembers what the members will have been told of each other. Returns whether any of it is new. */
+  /** Remembers the present state of each member. Returns whether a state has changed since the last check. */
   private noteStates(team: Team): boolean {
     let isNew = false;
     for (const member of team.members) {

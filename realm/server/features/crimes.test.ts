@@ -12,7 +12,7 @@ const BLOW = 101;
 const [WHITE, GREY, RED] = [0, 2, 3];
 const WAR = 13;
 
-it('colours the name of who attacks or kills an innocent player, for some minutes and not in a war', () => {
+it('colours the name of a player who attacks or kills an innocent one, for some minutes and not in a war', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { role, client, ask, meet } = makePlayer([casts, crimes], [], 0);

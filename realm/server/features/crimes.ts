@@ -16,7 +16,7 @@ declare module '../base/records' {
 const NameColor = { white: 0, grey: 2, red: 3 } as const;
 /** For how many seconds a name keeps its colour. */
 const SECONDS: Record<number, number> = { [NameColor.grey]: 180, [NameColor.red]: 600 };
-/** On all other maps, fights between players belong to a contest. */
+/** The maps on which attacks change the colour of a name. On other maps, players fight in contests. */
 const PEACEFUL_MAPS = [TOWN, FOREST];
 const CHECK_MS = 2000;
 
@@ -42,8 +42,8 @@ export const crimes: Feature = {
 };
 
 /**
- * Blames the player who has killed another one. It waits until the present hit is over: the victim may have died from his
- * own attack, which was reflected. Then his name is grey by now, and the killer is innocent.
+ * Colours the name of a player who has killed another one, after the present hit is over. If the victim has died from his
+ * own reflected attack, that attack has made his name grey by then, and the killer's name stays white.
  */
 function blameKiller(game: Game, killerId: number, victimId: number): void {
   game.world.after(0, () => blame(game, killerId, victimId, NameColor.red));

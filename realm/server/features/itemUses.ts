@@ -64,7 +64,7 @@ export function addItemUses(game: Game): void {
   });
 }
 
-/** The number of pieces that bring a missing amount, at most `count`. Each piece brings `each`. */
+/** How many pieces of an item fill up a missing amount, at most `count`. Each piece gives `each`, for example health. */
 const piecesFor = (missing: number, each: number, count: number): number =>
   Math.min(Math.ceil(Math.max(missing, 0) / each), count);
 

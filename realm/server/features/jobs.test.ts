@@ -77,7 +77,8 @@ it('teaches the skill for two professions, awakens it at its highest level, and 
   game.world.events.emit('login', client);
   expect(role.skills).toEqual([101, WARRIOR_MAGE]);
 
-  // Nobody learns the skills of his second profession alone, those of other pairs, or awakened forms.
+  // The player can learn only the last of these skills. The others belong to the second profession alone or to another
+  // pair, or are awakened forms.
   const awakened = awakenedSkillOf(12);
   for (const id of [201, WARRIOR_TAOIST, awakened, WARRIOR_MAGE + 1]) ask(Commands.C1415, id);
   expect([role.skills, ask(Commands.C2805)]).toEqual([[101, WARRIOR_MAGE + 1], undefined]);

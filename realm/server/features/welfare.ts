@@ -236,7 +236,7 @@ function awayRewards({ away }: DailyRewards): Amount[] {
   ];
 }
 
-/** The prices in ingots of the reward: once, doubled and trebled. The player pays what he gets in addition. */
+/** The prices of the single, double and triple reward, in ingots. The single one is free. */
 const awayPrices = (daily: DailyRewards): number[] => {
   const more = daily.away > 0 ? priceOf(awayRewards(daily)) : 0;
   return [0, more, more * 2];

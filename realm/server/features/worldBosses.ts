@@ -18,7 +18,7 @@ import { hasEntry, newEntries, takeEntry, tellEntries, useTokens } from './world
 const REVIVAL_SECONDS = 120;
 /** Time that players can stay after the boss's death. */
 const STAY_SECONDS = 25;
-/** Time after which a supporter has read the notices about the map to which he has come home. */
+/** Pause before a supporter hears how the fight has ended. He comes home first, and reads the notices about that map. */
 const HOMEWARD_MS = 3000;
 /** Number of the computer player who comes when a player calls for help, and the time that he needs. */
 const HELPER = 16;
@@ -280,7 +280,7 @@ class WorldBosses {
     if (role && this.calls.delete(role.id) && role.guild) this.tellGuild(role.guild.id);
   }
 
-  /** Sends the calls of a guild to its players, because one has begun or ended. */
+  /** Sends the calls of a guild to all its players. Runs when a call has begun or ended. */
   private tellGuild(guildId: number): void {
     for (const { id, guild } of this.game.players()) {
       const client = guild?.id === guildId ? this.game.clientOf(id) : undefined;

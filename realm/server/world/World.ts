@@ -65,7 +65,7 @@ export class World {
   readonly drops = new Map<number, Drop>();
   /** For maps that aren't open to everybody: whether a player may enter now. */
   readonly entryRules = new Map<number, (client: Client) => boolean>();
-  /** Maps whose dead don't revive in the town: the map at whose entrance they do. */
+  /** For maps whose dead players don't revive in the town: the map at whose entrance they revive. */
   readonly refuges = new Map<number, number>();
 
   // Replaced by the features that know about fights and teams.

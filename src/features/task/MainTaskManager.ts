@@ -61,7 +61,7 @@ const isOccupied = (): boolean =>
 
 /**
  * Continues the main task automatically: some seconds after it has begun, or when the player has done nothing for a
- * while. src/play/auto/README.md says what holds it up.
+ * while. src/play/auto/README.md says what delays it.
  */
 export class MainTaskManager extends BaseClass {
   /** If the player does nothing for this number of milliseconds, he counts as idle. */

@@ -192,7 +192,7 @@ export class SiegeWarModel extends BaseClass {
     return Object.values(ConfigData.ins().SiegewarDoor);
   }
 
-  /** Whether a monster is a gate of the city that the player's own guild holds. Nobody breaks those of his own guild. */
+  /** Whether a monster is a gate of the city that the player's own guild holds. He can't attack it. */
   isOwnGate(monster: number): boolean {
     return this.checkEnterGuildIsUs() && ConfigData.ins().SiegewarDoor[monster] !== undefined;
   }

@@ -5,9 +5,9 @@ import { click, contentOf, waitFor } from '../controls';
 const furnace = () => contentOf(FurnaceView);
 const findJade = (jade: number) => BagModel.ins().getSItemByConfigId(jade);
 
-/** What is fused with the worn weapon; '' for nothing. */
+/** The record of the jade that is fused with the worn weapon; '' for none. */
 export const weaponFusion = () => BagModel.ins().getItemInfoByIndex(BagModel.ID_EQUIP, 1)?.mergeData;
-/** What a weapon gets when it is fused with a jade from the bag. */
+/** The record that a weapon gets when it is fused with this jade from the bag. */
 export const jadeFusion = (jade: number) => findJade(jade)?.mergeData;
 
 /** Fuses the only jade in the bag with the worn weapon. The window of the furnace must be open. */

@@ -85,7 +85,7 @@ export class CitySiege {
       begin: () => this.begin(),
       end: () => this.end(),
     });
-    // Nobody breaks the gates of the city that his own guild holds.
+    // Players can't attack the gates while their own guild holds the city.
     game.combat.mayHurt = ({ guild }, target) =>
       guild?.id !== this.city.holder.id || !this.army.isGate(target);
   }

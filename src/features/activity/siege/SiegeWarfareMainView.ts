@@ -24,8 +24,8 @@ const Color = {
 } as const;
 
 /**
- * The tab that the page of the siege should show: the second number of the window's opening data, counted from 1; 0 if they
- * name none.
+ * The tab with which the page of the siege should open, counted from 1; 0 for none. It is the second number of the
+ * window's opening data.
  */
 export const askedPart = (data: unknown): number => (Array.isArray(data) ? Number(data[1] ?? 0) : 0);
 

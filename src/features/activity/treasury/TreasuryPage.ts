@@ -11,7 +11,7 @@ import { TreasuryService } from './TreasuryService';
 // The items that stand for money.
 const INGOTS = 1_019_095;
 const BOUND_INGOTS = 1_019_096;
-/** How costs are shown, with colours for one that the player can pay, and for one that he can't. */
+/** How a cost is shown: "*50", in green if the player can pay it, otherwise in red. */
 const COST_LOOK = { needOnly: true, prefix: '*', colors: ['#00FF00', '#FF0000'] } as const;
 
 /** The ingots that the player can pay with. Bound and unbound ones can't be added together. */

@@ -26,8 +26,8 @@ interface Request {
 }
 
 /**
- * Which cells are chosen when only `count` luck items are left: the same ones or, if some of them are empty now, as many
- * of the first cells.
+ * Returns the chosen cells after the bag has changed. `count` luck items are left, one in each of the first cells. If a
+ * chosen cell is empty now, the first cells are chosen instead, as many as before if possible.
  */
 export function chosenAmong(count: number, cells: readonly number[]): number[] {
   if (cells.every((cell) => cell < count)) return [...cells];
