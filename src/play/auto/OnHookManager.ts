@@ -70,7 +70,7 @@ export class OnHookManager extends BaseClass {
    * a purpose.
    */
   private purpose: FightPurpose | null = null;
-  /** Whether the player has turned this fight on himself. */
+  /** Whether the player has turned this fight on himself, or a dungeon has started it. */
   private isSwitchedOn = false;
   private readonly area = lead.area;
   /** The places between which the player roams when he finds no monster. */
@@ -170,7 +170,7 @@ export class OnHookManager extends BaseClass {
     return true;
   }
 
-  /** Starts the automatic fight that the player wants, or ends it. */
+  /** Starts or ends the automatic fight, for the player's switch or for a dungeon. */
   start(on = true): void {
     if (!on) {
       if (this.isRunning) this.stop();
