@@ -108,10 +108,12 @@ export class Carts {
     if (client) tellResult(client, owner);
   }
 
-  /** Lets robbers attack a cart. */
+  /** Lets robbers attack a cart, and tells its owner why it has stopped. */
   ambush(drive: Drive): void {
     const creature = creatureOf(ROBBER);
     if (!creature) return;
+    const client = this.game.clientOf(drive.owner.id);
+    if (client) say(client, '劫匪拦住了镖车，快击退他们！');
     drive.wasAmbushed = true;
     const { scene, x, y, id: foe } = drive.cart;
     for (let i = 0; i < drive.kind.robbers; i++) {

@@ -59,6 +59,17 @@ test('in the hour of double rewards a cart brings twice as much', () => {
   expect(role.gold - gold).toBe(GRAIN.win[0][1] * 2);
 });
 
+test('robbers stop the cart, and its owner is told', () => {
+  const { cart, notices, role, say } = hireCart();
+  const { scene = 0, x = 0, y = 0 } = cart() ?? {};
+  Object.assign(role, { sceneid: scene, x, y });
+  vi.advanceTimersByTime(1300);
+  expect(cart()?.goal).toBeTruthy();
+  say('robbers');
+  vi.advanceTimersByTime(1300);
+  expect([cart()?.goal, notices]).toEqual([null, ['劫匪拦住了镖车，快击退他们！']]);
+});
+
 test('the cart disappears while its owner has no connection, and is back after his return', () => {
   const { game, client, ask, cart } = hireCart();
   game.world.events.emit('logout', client);

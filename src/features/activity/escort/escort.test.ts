@@ -15,17 +15,19 @@ import { Clock, Stage } from '../../../engine';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import { BagEvent } from '../../../model/item/events';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
-import { EscortModel } from '../../../model/map/EscortModel';
+import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { Root } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { isUsingWindow, stopUsingWindows } from '../../../ui/whenCalm';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../../world/events';
 import { lead, OnHookType } from '../../../world/lead';
 import { contribute } from './contribute';
+import { YaBiaoRewardView } from './YaBiaoRewardView';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
 
@@ -165,6 +167,15 @@ it('keeps the reward for a cart at the NPC until the player has claimed it', () 
   expect([tip.mock.lastCall?.[0], isPaidBy(GConst.YaBiaoRewardNPC)]).toEqual(['奖励领取失败', true]);
   receive(Commands.C2026, (bytes) => bytes.writeUint8(0));
   expect([isPaidBy(GConst.YaBiaoRewardNPC), confirm.mock.calls.length]).toEqual([false, 1]);
+});
+
+it('does not count the reward, which opens by itself, as a window that the player uses', () => {
+  stopUsingWindows();
+  sendResult(1);
+  Observer.ins().notify(BiaoCheEvents.SHOW_REWARD);
+  const window = Root.shownWindows.find((shown) => shown instanceof YaBiaoRewardView);
+  expect([window?.isBeingRead, isUsingWindow()]).toEqual([true, false]);
+  window?.hideImmediately();
 });
 
 it('keeps the reward when the server also sends that the escort is over', () => {

@@ -1,4 +1,5 @@
 import { EscortModel } from '../../../model/map/EscortModel';
+import { expectUnasked } from '../../../ui/whenCalm';
 import { YaBiaoRewardView } from './YaBiaoRewardView';
 
 let window: YaBiaoRewardView | undefined;
@@ -8,5 +9,7 @@ export function openYaBiaoRewardAlert(): void {
   const { biaoCheResultInfo: result } = EscortModel.ins();
   if (!result) return;
   window ??= new YaBiaoRewardView();
+  // The character has walked to the NPC by itself. If the player isn't there, his main task goes on.
+  expectUnasked(window);
   window.open(result);
 }
