@@ -6,11 +6,13 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
+import { StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { textLinks } from '../../core/textLinks';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { EscortModel } from '../../model/map/EscortModel';
@@ -58,6 +60,18 @@ const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
 /** Whether the player reads something that the task must not interrupt: a talk with an NPC, or a window that he uses. */
 const isOccupied = (): boolean =>
   GConst.isFirstGame || isUsingWindow() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_NPC_TALK);
+
+/** Whether the player attacks another player. Only he himself begins that, also during an automatic fight. */
+const isFightingPlayer = (): boolean => {
+  const executer = ActExecuter.ins();
+  return executer.isAttackAction() && executer.lockedFighter instanceof ScenePlayer;
+};
+
+/** Whether the player does nothing. A companion who heals him lets his figure cast a skill: that doesn't count. */
+const isInactive = (): boolean => {
+  const isCasting = BaseSceneManager.myPlayer?.getStateInput() === StateInputType.magic;
+  return isIdle() || (isCasting && ActExecuter.ins().goal.isEmpty);
+};
 
 /**
  * Continues the main task automatically: some seconds after it has begun, or when the player has done nothing for a
@@ -115,6 +129,10 @@ export class MainTaskManager extends BaseClass {
     bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
+    // The player has reached an NPC: his way there is over, and a later death doesn't begin it again.
+    TaskTraceModel.ins().visited.add(() => {
+      this.followedState = 0;
+    });
   }
 
   /** Id of the NPC above whom the mark of the main task is shown; 0 for none. */
@@ -151,10 +169,9 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    const fight = OnHookManager.ins();
     // An automatic fight that has begun by itself doesn't count as doing something.
-    const isResting = isIdle() || fight.isAimless;
-    if (!isResting || fight.isWanted) {
+    const isResting = isInactive() || OnHookManager.ins().isAimless;
+    if (!isResting || this.prefersFight) {
       this.forgetIdleTime();
       return;
     }
@@ -164,7 +181,7 @@ export class MainTaskManager extends BaseClass {
   }
 
   /** The player has followed the link of a task. */
-  onFollowed({ taskState }: TaskRow): void {
+  onFollowed({ taskState }: Pick<TaskRow, 'taskState'>): void {
     this.cancel();
     this.followedState = taskState;
     if (this.isUnderWay) journey.findPurpose();
@@ -269,7 +286,14 @@ export class MainTaskManager extends BaseClass {
   private get isHeldUp(): boolean {
     const isOnWay = ActExecuter.ins().isBound && !isIdle();
     const isDead = BaseSceneManager.myPlayer.isDead();
-    return isDead || isOnWay || isOccupied() || OnHookManager.ins().isFightingBoss || !this.maySetOut;
+    return (
+      isDead ||
+      isOnWay ||
+      isFightingPlayer() ||
+      isOccupied() ||
+      OnHookManager.ins().isFightingBoss ||
+      !this.maySetOut
+    );
   }
 
   /**
@@ -278,9 +302,22 @@ export class MainTaskManager extends BaseClass {
    */
   private get maySetOut(): boolean {
     if (EscortModel.ins().isYaBiaoing()) return false;
+    return this.isOnTaskMap || canLeaveForTask();
+  }
+
+  /** Whether the target of the task is on the player's map. */
+  private get isOnTaskMap(): boolean {
     const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
-    const taskMap = scene || ConfigData.ins().CreatureNpc[npc]?.map;
-    return taskMap === GConst.curSceneId || canLeaveForTask();
+    return (scene || ConfigData.ins().CreatureNpc[npc]?.map) === GConst.curSceneId;
+  }
+
+  /**
+   * Whether the player wants to fight here, and not to continue his task. If he has come to the map of his task, he wants
+   * to fight only if he has turned the automatic fight on himself.
+   */
+  private get prefersFight(): boolean {
+    const { isWanted, isSwitchedOn } = OnHookManager.ins();
+    return isWanted && (isSwitchedOn || !this.isOnTaskMap);
   }
 
   /** Reads from the table when the task continues automatically, and with which link. */
@@ -321,11 +358,13 @@ export class MainTaskManager extends BaseClass {
     this.awakeAutoTask();
   }
 
+  /** Stops the timer that continues the task. The idle time begins again, so that the task can continue after it. */
   private cancel(): void {
     TimerManager.clear(this, this.onDelayOver);
     this._isWaitintgAuto = false;
     this.isKeptByPlace = false;
     this.followedState = 0;
+    this.restartIdleTime();
   }
 
   private onMapLoading(): void {
@@ -389,8 +428,6 @@ export class MainTaskManager extends BaseClass {
   /** Continues the task, if its conditions hold. */
   private doTask(): void {
     this.cancel();
-    // If the player can't continue now, or gives up on the way, he does so after the next idle time.
-    this.restartIdleTime();
     const { row } = this;
     if (!row || !this._autoTaskLink || this.isDone) return;
     const guide = TaskGuideManager.ins();

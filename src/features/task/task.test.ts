@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { addPackage } from '../../../tests/markup';
-import { addMonster, openMap } from '../../../tests/scene';
+import { addMonster, addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { CopyType, EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -203,6 +203,51 @@ describe('the main task', () => {
     isWanted.mockRestore();
   });
 
+  it('continues after an idle time on its own map, also if a fight starts there by itself', () => {
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    const isWanted = vi.spyOn(OnHookManager.prototype, 'isWanted', 'get').mockReturnValue(true);
+    const countActions = (map: number) => {
+      GConst.curSceneId = map;
+      manager.taskId = 1;
+      manager.taskId = 2;
+      manager.autoDoMainTask(false);
+      wait(18_200);
+      return actions.splice(0).length;
+    };
+    // The task leads to the map 2.
+    expect([countActions(5), countActions(2)]).toEqual([0, 1]);
+    isWanted.mockRestore();
+  });
+
+  it('continues after another idle time if the player has clicked a task that only opens a window', () => {
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    manager.taskId = 1;
+    manager.taskId = 2;
+    manager.autoDoMainTask(false);
+    wait(16_000);
+    expect(manager.isWaiting).toBe(true);
+    manager.onFollowed({ taskState: 3 });
+    wait(17_800);
+    expect(actions).toEqual([]);
+    wait(400);
+    expect(actions).toEqual(['go 2']);
+  });
+
+  it('waits while the player fights against another player', () => {
+    lead.type = OnHookType.HOOK;
+    manager.taskId = 1;
+    manager.taskId = 2;
+    addPlayer(16, 52, 50);
+    TargetSelectManager.ins().lock(16, true);
+    ActExecuter.ins().goal.action = EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
+    wait(6000);
+    expect(actions).toEqual([]);
+    ActExecuter.ins().goal.reset();
+    wait(1000);
+    expect(actions).toEqual(['go 2']);
+    lead.type = null;
+  });
+
   it('continues after an idle time, but not while the player reads in a window', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     manager.taskId = 2;
@@ -295,6 +340,12 @@ describe('the main task', () => {
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
     moveByServer();
     expect(actions).toHaveLength(3);
+    manager.taskId = 1;
+    wait(3100);
+    // He has reached the NPC of the task.
+    model.visited.run(7);
+    moveByServer();
+    expect(actions.filter((action) => action === 'go 1')).toHaveLength(1);
   });
 
   it('announces to an idle player that he must click his task: once for each task, but to new players again and again', () => {

@@ -71,7 +71,7 @@ export class OnHookManager extends BaseClass {
    */
   private purpose: FightPurpose | null = null;
   /** Whether the player has turned this fight on himself, or a dungeon has started it. */
-  private isSwitchedOn = false;
+  isSwitchedOn = false;
   private readonly area = lead.area;
   /** The places between which the player roams when he finds no monster. */
   private mapPoints: readonly [x: number, y: number][] = [];
