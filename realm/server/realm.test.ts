@@ -277,6 +277,18 @@ describe('the practice server', () => {
     client.close();
   }, 15_000);
 
+  it('revives a player who has left the game while he was dead in the town, not where he died', async () => {
+    const { client } = await enter('deserter');
+    client.gm(`entermap_${FOREST}_54_72`);
+    await client.next(Commands.C1505);
+    client.gm('die');
+    await client.next(Commands.C1617);
+    client.loseNetwork();
+    const { client: next, record } = await enter('deserter');
+    expect([record.sceneid, record.x, Number(record.hp) > 0]).toEqual([TOWN, arrivals[TOWN].x, true]);
+    next.close();
+  });
+
   it('tells the states of buffs, and revives a dead player in the town', async () => {
     const { client, id } = await enter('martyr');
     client.gm(`entermap_${FOREST}_54_72`);

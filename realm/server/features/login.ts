@@ -148,8 +148,8 @@ function enterWith(game: Game, client: Client, role: Role): void {
   client.role = role;
   beginDay(role);
   game.world.events.emit('beforeLogin', role);
-  // A player who died before he left is alive again.
-  if (role.hp <= 0) role.hp = maxHpOf(role);
+  // A player who died before he left is alive again, at the place where he could have revived for free.
+  if (role.hp <= 0) Object.assign(role, game.world.refugeOf(role.sceneid), { hp: maxHpOf(role) });
 }
 
 // Requests of a player who has entered the game

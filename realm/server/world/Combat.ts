@@ -1,7 +1,6 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { Creature } from '../../content/tables/rows';
-import { arrivals, TOWN } from '../../content/tables/world';
 import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { now, unixTime } from '../base/clock';
@@ -175,9 +174,9 @@ export class Combat {
     const { sceneid: mapOfDeath } = role;
     if (!isHere) {
       this.world.events.emit('reviveInTown', client);
-      const scene = this.world.refuges.get(mapOfDeath) ?? TOWN;
-      if (scene !== mapOfDeath) this.world.leave(client);
-      Object.assign(role, { sceneid: scene, ...arrivals[scene] });
+      const refuge = this.world.refugeOf(mapOfDeath);
+      if (refuge.sceneid !== mapOfDeath) this.world.leave(client);
+      Object.assign(role, refuge);
     }
     client.send(Commands.C1614, (bytes) =>
       bytes.writeUint32(role.sceneid).writeUint16(role.x).writeUint16(role.y),

@@ -5,7 +5,7 @@ import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { DROP } from '../../../src/world/appearFields';
 import { Cell, mapPlans, type Point } from '../../content/maps/plan';
-import { scenes, TOWN } from '../../content/tables/world';
+import { arrivals, scenes, TOWN } from '../../content/tables/world';
 import { type Drop, writeAppearance } from '../base/appear';
 import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -193,6 +193,12 @@ export class World {
     Object.assign(role, { x, y });
     this.tellMove(role.id, x, y, type);
     this.updateView(client);
+  }
+
+  /** The map and cell where players who died on a map revive for free. */
+  refugeOf(mapOfDeath: number): Pick<Role, 'sceneid' | 'x' | 'y'> {
+    const sceneid = this.refuges.get(mapOfDeath) ?? TOWN;
+    return { sceneid, ...arrivals[sceneid] };
   }
 
   /** Gives a player his full health. A dead player stands up. */
