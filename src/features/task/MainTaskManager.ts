@@ -271,9 +271,10 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
-  /** Whether the player is doing his main task, or is on his way to its target. */
+  /** Whether the player is doing his main task, or is on his way to its target. Some tasks only open a window. */
   private get isUnderWay(): boolean {
-    return this.followedState !== 0 && this.followedState === this.row?.taskState;
+    const onlyOpensWindow = this._autoTaskLink.startsWith(EnumPlayerAction.operate);
+    return this.followedState !== 0 && this.followedState === this.row?.taskState && !onlyOpensWindow;
   }
 
   /** Whether the task is finished, and the player must click it to get the reward. */

@@ -348,6 +348,18 @@ describe('the main task', () => {
     expect(actions.filter((action) => action === 'go 1')).toHaveLength(1);
   });
 
+  it('opens the window of a task only once, also if the player dies', () => {
+    const open = vi.fn();
+    textLinks.add('operate', open);
+    Object.assign(model.getTaskVoById(6) ?? {}, { taskAction: '3000|operate,603,0' });
+    manager.taskId = 1;
+    manager.taskId = 6;
+    wait(3100);
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 1, 1]);
+    wait(4000);
+    expect(open).toHaveBeenCalledTimes(1);
+  });
+
   it('announces to an idle player that he must click his task: once for each task, but to new players again and again', () => {
     const waits = vi.fn();
     Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
