@@ -85,7 +85,7 @@ export class MainTasks {
   finished = 0;
   /**
    * Whether the player has left his main task for something else: since it began, he has turned the automatic fight on, or
-   * has gone to another map.
+   * has gone to a map where the task has no target.
    */
   isLeft = lead.isRunning;
   private kills = 0;

@@ -99,12 +99,15 @@ export const diversionsFrom = (tasks: MainTasks): StoryEvents => ({
     vi.mocked(ownItems.hasFreeCell).mockReturnValue(!isFull);
   },
 
-  /** The player goes through a portal. If an automatic fight starts by itself on that map, he wants it. */
+  /**
+   * The player goes through a portal. If an automatic fight starts by itself on that map, he wants it, unless his main
+   * task leads there.
+   */
   async usesPortal(story) {
     story.tell('He goes through a portal.');
-    tasks.isLeft = true;
     SceneService.ins().clickPort(story.server.scene === MEADOW ? 1 : 2);
     await story.wait(800);
+    tasks.isLeft = story.server.scene !== tasks.task.scene;
   },
 });
 
