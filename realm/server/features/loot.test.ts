@@ -20,7 +20,7 @@ test('lets a player dig up a chest only while he stays beside it, counts it once
   ask(Commands.C2551, chest.id);
   ask(Commands.C2551, chest.id);
   vi.advanceTimersByTime(3500);
-  // Nobody else has dug up the chest, although the player has asked for it twice.
+  // No other player has dug up the chest, although the player has asked for it twice.
   expect([chests().length, role.loot, notices]).toEqual([all - 1, { 1: 1 }, []]);
   vi.advanceTimersByTime(61_000);
   expect(chests()).toHaveLength(all);

@@ -123,7 +123,7 @@ test('a guild gets the city when it is the only one in the palace', () => {
   say('siege');
   expect(sign(48, 3)).toBe('20');
   expect(reminded).toHaveBeenCalledWith(18, 3, expect.anything());
-  // Nobody else is told of the red bags.
+  // Only the winners are told of the red bags.
   reminded.mockClear();
   const { guild } = role;
   role.guild = newGuild(41, '他会', '', '我');
