@@ -31,7 +31,12 @@ interface TownGuild {
 
 /** The guilds of computer players, by id. Their names and members come from the computer players in the town. */
 const TOWN_GUILDS: Record<number, TownGuild> = {
-  1: { notice: '新人随到随进，不问来路。\n每晚一起打镇山巨灵。', level: 4, isOpen: true, absent: ['沈青书'] },
+  1: {
+    notice: '新人随到随进，不问来路。\n每到整点一起打镇山巨灵。',
+    level: 4,
+    isOpen: true,
+    absent: ['沈青书'],
+  },
   3: {
     notice: '入会先交帖，会长看过便回。\n入会五分钟内请捐献一次，否则请离。',
     level: 7,
