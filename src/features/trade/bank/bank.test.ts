@@ -11,7 +11,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import type { SiegeInfo } from '../../../model/war/siege';
 import { Commands } from '../../../net/Commands';
-import { type ComboBox, type List, Root, type UiObject } from '../../../toolkit';
+import { type List, Root, type UiObject } from '../../../toolkit';
 import type { AuctionBankCell } from './AuctionBankCell';
 import { getTradeTimeFormat } from './MyRecordPanel';
 import type { TradeMarketCell } from './TradeMarketCell';
@@ -265,7 +265,7 @@ describe('buying', () => {
       [0, false],
       [2, false],
     ]);
-    const box = panel.m_comnoBoxRenic as ComboBox;
+    const box = panel.m_comnoBoxRenic;
     box.selectedIndex = 1;
     box.raise('change', box);
     expect(count()).toEqual([0, true]);
