@@ -11,6 +11,7 @@ import { type Cost, firstMissing } from '../model/item/cost';
 import { BagEvent } from '../model/item/events';
 import { RoleModel } from '../model/role/RoleModel';
 import { List, TextField } from '../toolkit';
+import type { ItemCostGrid } from './cells/ItemCostGrid';
 import type { ItemGrid } from './cells/ItemGrid';
 import { canPay, showCosts, showNeed } from './costs';
 import { TipManager } from './tips/TipManager';
@@ -70,13 +71,13 @@ test('shows where the missing item can be got, or calls `onShort` instead', () =
 });
 
 test('lists what is needed beside what the player has, and counts again at a refresh', () => {
-  const list = new List();
+  const list = new List<ItemCostGrid>();
   list.defaultItem = UI_ItemCostSkin.URL;
   showCosts(list, [
     [STONE, 6],
     [JIN_BI, 100],
   ]);
-  const cells = () => [0, 1].map((i) => list.getItem(i) as UI_ItemCostSkin);
+  const cells = () => [0, 1].map((i) => list.getItem(i)!);
   const texts = () => cells().map(({ m_numTxt: { text, color } }) => [text, color]);
   expect(cells().map(({ m_item }) => (m_item as unknown as ItemGrid).info?.configId)).toEqual([
     STONE,

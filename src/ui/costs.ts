@@ -96,8 +96,12 @@ export function showCost(cell: CostCell, cost: Cost, look?: CostLook): void {
 }
 
 /** Lists the items that are needed, with their numbers. */
-export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLook): void {
-  list.itemRenderer = (i, cell) => showCost(cell as UiObject & CostCell, costs[i], look);
+export function showCosts(
+  list: List<UiObject & CostCell>,
+  costs: readonly Cost[] = [],
+  look?: CostLook,
+): void {
+  list.itemRenderer = (i, cell) => showCost(cell, costs[i], look);
   list.numItems = costs.length;
 }
 

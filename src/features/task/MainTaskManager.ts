@@ -380,8 +380,8 @@ export class MainTaskManager extends BaseClass {
 
   /** The player has started to walk or attack himself. During an automatic fight, the next task still continues. */
   private onBegun(): void {
-    if (!lead.isRunning) this.cancel();
-    this.restartIdleTime();
+    if (lead.isRunning) this.restartIdleTime();
+    else this.cancel();
   }
 
   /** A monster has died. After the death of a boss, the delay begins again, so that the player can pick up the drops. */
