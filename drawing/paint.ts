@@ -29,13 +29,13 @@ type Stops = readonly string[];
 export function down(pen: Pen, y: number, height: number, stops: Stops): CanvasGradient {
   const gradient = pen.createLinearGradient(0, y, 0, y + height);
   for (const [i, color] of stops.entries()) gradient.addColorStop(i / Math.max(stops.length - 1, 1), color);
-  return gradient as unknown as CanvasGradient;
+  return gradient;
 }
 
 export function across(pen: Pen, x: number, width: number, stops: Stops): CanvasGradient {
   const gradient = pen.createLinearGradient(x, 0, x + width, 0);
   for (const [i, color] of stops.entries()) gradient.addColorStop(i / Math.max(stops.length - 1, 1), color);
-  return gradient as unknown as CanvasGradient;
+  return gradient;
 }
 
 /** The outline of a plate with cut corners. */
@@ -64,11 +64,11 @@ export function fillStroke(
   width = 1,
 ): void {
   if (fill) {
-    pen.fillStyle = fill as string;
+    pen.fillStyle = fill;
     pen.fill();
   }
   if (line) {
-    pen.strokeStyle = line as string;
+    pen.strokeStyle = line;
     pen.lineWidth = width;
     pen.stroke();
   }
@@ -148,6 +148,6 @@ export function text(
     pen.lineWidth = edgeWidth;
     pen.strokeText(letters, x, line);
   }
-  pen.fillStyle = fill as string;
+  pen.fillStyle = fill;
   pen.fillText(letters, x, line);
 }

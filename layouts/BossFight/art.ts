@@ -86,7 +86,7 @@ function cave({ air, light, ridge, ground }: CaveColors, platforms: readonly num
         pen.lineTo(w, h);
         fillStroke(pen, color);
       }
-      pen.fillStyle = down(pen, floor, h - floor, ground) as unknown as string;
+      pen.fillStyle = down(pen, floor, h - floor, ground);
       pen.fillRect(0, floor, w, h - floor);
       pen.strokeStyle = `${light}24`;
       pen.lineWidth = 1;

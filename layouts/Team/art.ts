@@ -22,7 +22,7 @@ function niche(stops: readonly string[], light: string, isTaken: boolean): Art {
       fillStroke(pen, down(pen, 50, h, ['rgba(0,0,0,0.42)', 'rgba(0,0,0,0.12)']), 'rgba(226,184,120,0.2)', 1);
       glow(pen, w / 2, 200, 130, light, isTaken ? '66' : '26');
       if (isTaken) dais(pen, w / 2, 340, 54);
-      pen.fillStyle = down(pen, 356, h - 356, ['rgba(0,0,0,0)', 'rgba(0,0,0,0.55)']) as unknown as string;
+      pen.fillStyle = down(pen, 356, h - 356, ['rgba(0,0,0,0)', 'rgba(0,0,0,0.55)']);
       pen.fillRect(0, 356, w, h - 356);
     });
     metalEdge(pen, shape, h, 2);

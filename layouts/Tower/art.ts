@@ -65,19 +65,13 @@ function roof(pen: Pen, y: number, width: number, height: number): void {
 /** The wall of a storey, with columns, and a lit window on each side of the middle. */
 function storey(pen: Pen, y: number, width: number): void {
   const left = MIDDLE - width / 2;
-  pen.fillStyle = across(pen, left, width, [
-    '#4a1c18',
-    '#8c3a2a',
-    '#a84a32',
-    '#8c3a2a',
-    '#3c1614',
-  ]) as unknown as string;
+  pen.fillStyle = across(pen, left, width, ['#4a1c18', '#8c3a2a', '#a84a32', '#8c3a2a', '#3c1614']);
   pen.fillRect(left, y, width, STOREY_HEIGHT - 14);
-  pen.fillStyle = down(pen, y, 16, ['rgba(10,4,8,0.7)', 'rgba(10,4,8,0)']) as unknown as string;
+  pen.fillStyle = down(pen, y, 16, ['rgba(10,4,8,0.7)', 'rgba(10,4,8,0)']);
   pen.fillRect(left, y, width, 16);
   const window = (width - 116) / 2 - 12;
   for (const x of [left + 8, left + width - 8 - window]) {
-    pen.fillStyle = down(pen, y + 14, 32, ['#ffe2a0', '#e8983c']) as unknown as string;
+    pen.fillStyle = down(pen, y + 14, 32, ['#ffe2a0', '#e8983c']);
     pen.fillRect(x, y + 14, window, 32);
     pen.strokeStyle = '#4a1c10';
     pen.lineWidth = 2;
@@ -86,7 +80,7 @@ function storey(pen: Pen, y: number, width: number): void {
     pen.strokeRect(x, y + 29, window, 0.5);
   }
   // The balustrade.
-  pen.fillStyle = down(pen, y + 52, 12, ['#e8c48a', '#8a5a30']) as unknown as string;
+  pen.fillStyle = down(pen, y + 52, 12, ['#e8c48a', '#8a5a30']);
   pen.fillRect(left - 8, y + 54, width + 16, 4);
   for (let x = left - 6; x < left + width + 6; x += 11) pen.fillRect(x, y + 56, 3, 9);
 }
@@ -115,7 +109,7 @@ function tower(pen: Pen): void {
   // The steps below the tower.
   const base = LOWEST_Y + STOREY_HEIGHT - 18;
   for (const [i, width] of [300, 340, 384].entries()) {
-    pen.fillStyle = down(pen, base + i * 13, 13, ['#c8b8a8', '#7a6a64', '#4a3e40']) as unknown as string;
+    pen.fillStyle = down(pen, base + i * 13, 13, ['#c8b8a8', '#7a6a64', '#4a3e40']);
     pen.fillRect(MIDDLE - width / 2, base + i * 13, width, 13);
   }
 }
@@ -163,11 +157,7 @@ const sky = art(WIDTH, HEIGHT, (pen, w, h) => {
     clouds(pen, 408, 'rgba(206,196,214,0.5)', 5);
     tower(pen);
     clouds(pen, 462, 'rgba(226,214,222,0.42)', 17);
-    pen.fillStyle = down(pen, 440, 80, [
-      'rgba(20,16,34,0)',
-      'rgba(20,16,34,0.74)',
-      'rgba(20,16,34,0.9)',
-    ]) as unknown as string;
+    pen.fillStyle = down(pen, 440, 80, ['rgba(20,16,34,0)', 'rgba(20,16,34,0.74)', 'rgba(20,16,34,0.9)']);
     pen.fillRect(0, 440, w, 80);
   });
   rounded(pen, 1, 1, w - 2, h - 2, 5);

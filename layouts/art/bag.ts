@@ -28,7 +28,7 @@ export function glow(pen: Pen, x: number, y: number, radius: number, color: stri
 /** A pillar, with light on the side that faces the middle of the hall. */
 export function pillar(pen: Pen, x: number, width: number, height: number, lightRight: boolean): void {
   const stops = ['#0d0a0a', '#2b2220', '#4c3a30', '#221a18'];
-  pen.fillStyle = across(pen, x, width, lightRight ? stops : [...stops].reverse()) as unknown as string;
+  pen.fillStyle = across(pen, x, width, lightRight ? stops : [...stops].reverse());
   pen.fillRect(x, 0, width, height);
   pen.strokeStyle = 'rgba(0,0,0,0.35)';
   pen.lineWidth = 1;
@@ -44,7 +44,7 @@ export function pillar(pen: Pen, x: number, width: number, height: number, light
     [height - 20, 6, 3],
     [height - 12, 12, 7],
   ]) {
-    pen.fillStyle = down(pen, y, tall, ['#8a6238', '#4b321c', '#2a1b10']) as unknown as string;
+    pen.fillStyle = down(pen, y, tall, ['#8a6238', '#4b321c', '#2a1b10']);
     pen.fillRect(x - out, y, width + out * 2, tall);
   }
 }
@@ -130,7 +130,7 @@ export function hall(width: number, height: number): Art {
         [w * 0.745, false],
       ] as const)
         pillar(pen, x, w * 0.07, h * 0.86, lightRight);
-      pen.fillStyle = down(pen, h * 0.8, h * 0.2, ['#2b211a', '#17110d']) as unknown as string;
+      pen.fillStyle = down(pen, h * 0.8, h * 0.2, ['#2b211a', '#17110d']);
       pen.fillRect(0, h * 0.82, w, h * 0.18);
       pen.fillStyle = 'rgba(200,150,84,0.5)';
       pen.fillRect(0, h * 0.82, w, 1);
@@ -153,7 +153,7 @@ export function hall(width: number, height: number): Art {
         [0, 'rgba(8,6,5,0.85)', 'rgba(8,6,5,0)'],
         [w * 0.74, 'rgba(8,6,5,0)', 'rgba(8,6,5,0.85)'],
       ] as const) {
-        pen.fillStyle = across(pen, x, w * 0.26, [from, to]) as unknown as string;
+        pen.fillStyle = across(pen, x, w * 0.26, [from, to]);
         pen.fillRect(x, 0, w * 0.26, h);
       }
       grain(pen, w, h, 0.05, 3);
@@ -186,7 +186,7 @@ export function soulFlame(size: number): Art {
     ground.addColorStop(0, '#ffb347');
     ground.addColorStop(0.55, '#8c2f14');
     ground.addColorStop(1, '#2a0c08');
-    fillStroke(pen, ground as unknown as CanvasGradient);
+    fillStroke(pen, ground);
     for (const [reach, colors] of [
       [1, ['#ffe9a0', '#ff8a2e', '#d8341c']],
       [0.55, ['#ffffff', '#ffe58a', '#ffb03c']],
@@ -268,7 +268,7 @@ export function jewelButton(kind: 'frost' | 'ring', size: number): Art {
     const ground = pen.createRadialGradient(middle, w * 0.4, 0, middle, middle, middle);
     ground.addColorStop(0, kind === 'frost' ? '#3f88b4' : '#9a4a2a');
     ground.addColorStop(1, kind === 'frost' ? '#0a1c2c' : '#2a0e08');
-    fillStroke(pen, ground as unknown as CanvasGradient);
+    fillStroke(pen, ground);
     metalEdge(pen, circle, w, 2.4);
     if (kind === 'frost') {
       pen.translate(middle, middle);

@@ -27,7 +27,7 @@ export function cellFrame(size: number, color?: string): Art {
       glow.addColorStop(0, color ? `${color}78` : '#3a3026');
       glow.addColorStop(1, color ? `${color}10` : '#3a302600');
       fillStroke(pen, '#0b0908');
-      fillStroke(pen, glow as unknown as CanvasGradient, tone.edge, 1);
+      fillStroke(pen, glow, tone.edge, 1);
       shape(1.8);
       const metal = color
         ? ['#ffffff', color, '#2a2018', color]

@@ -104,7 +104,7 @@ export function terrace(width: number, height: number, sky: keyof typeof SKIES =
         fillStroke(pen, color);
       }
       const floor = h * 0.7;
-      pen.fillStyle = down(pen, floor, h - floor, ['#3d3140', '#251c25', '#120e12']) as unknown as string;
+      pen.fillStyle = down(pen, floor, h - floor, ['#3d3140', '#251c25', '#120e12']);
       pen.fillRect(0, floor, w, h - floor);
       pen.strokeStyle = 'rgba(226,184,140,0.12)';
       pen.lineWidth = 1;
@@ -172,7 +172,7 @@ function ribbon(color: string): Art {
       shape(0.5);
       fillStroke(pen, down(pen, 0, h, ['rgba(30,24,34,0.94)', 'rgba(14,10,16,0.94)']));
       clipped(pen, () => {
-        pen.fillStyle = down(pen, 0, h, [`${color}10`, `${color}66`]) as unknown as string;
+        pen.fillStyle = down(pen, 0, h, [`${color}10`, `${color}66`]);
         pen.fillRect(0, 0, w, h);
       });
       metalEdge(pen, shape, h, 1.4);

@@ -34,15 +34,9 @@ export function buttonFace(metal: Metal, width = 120, height = 40): Art {
       fillStroke(pen, down(pen, 0, h, FACE[metal]));
       clipped(pen, () => {
         grain(pen, w, h, 0.04, 5);
-        pen.fillStyle = down(pen, 0, h * 0.5, [
-          'rgba(255,255,255,0.24)',
-          'rgba(255,255,255,0.02)',
-        ]) as unknown as string;
+        pen.fillStyle = down(pen, 0, h * 0.5, ['rgba(255,255,255,0.24)', 'rgba(255,255,255,0.02)']);
         pen.fillRect(0, 0, w, h * 0.48);
-        pen.fillStyle = down(pen, h * 0.6, h * 0.4, [
-          'rgba(255,220,160,0)',
-          'rgba(255,220,160,0.2)',
-        ]) as unknown as string;
+        pen.fillStyle = down(pen, h * 0.6, h * 0.4, ['rgba(255,220,160,0)', 'rgba(255,220,160,0.2)']);
         pen.fillRect(0, h * 0.6, w, h * 0.4);
       });
       metalEdge(pen, shape, h, 2);
@@ -89,10 +83,7 @@ export function tabFace(selected: boolean, width = 110, height = 38, side: 'top'
       );
       clipped(pen, () => {
         if (selected) {
-          pen.fillStyle = down(pen, 0, h * 0.5, [
-            'rgba(255,230,170,0.35)',
-            'rgba(255,230,170,0)',
-          ]) as unknown as string;
+          pen.fillStyle = down(pen, 0, h * 0.5, ['rgba(255,230,170,0.35)', 'rgba(255,230,170,0)']);
           pen.fillRect(0, 0, w, h * 0.5);
         }
         grain(pen, w, h, 0.04, 9);

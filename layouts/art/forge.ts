@@ -142,7 +142,7 @@ export function smithy(width: number, height: number, middle: number, radius: nu
         [0, 'rgba(8,5,4,0.75)', 'rgba(8,5,4,0)'],
         [w * 0.84, 'rgba(8,5,4,0)', 'rgba(8,5,4,0.75)'],
       ] as const) {
-        pen.fillStyle = across(pen, x, w * 0.16, [from, to]) as unknown as string;
+        pen.fillStyle = across(pen, x, w * 0.16, [from, to]);
         pen.fillRect(x, 0, w * 0.16 + 1, h);
       }
       grain(pen, w, h, 0.05, 3);
@@ -164,7 +164,7 @@ export function setting(size: number): Art {
     deep.addColorStop(0, '#7a3c1c');
     deep.addColorStop(0.6, '#2e1710');
     deep.addColorStop(1, '#120a08');
-    fillStroke(pen, deep as unknown as CanvasGradient, tone.edge, 2);
+    fillStroke(pen, deep, tone.edge, 2);
     circle(7);
     fillStroke(pen, null, down(pen, 0, w, [tone.bronzeLight, tone.bronze, tone.bronzeDark, tone.bronze]), 5);
     circle(12);

@@ -37,7 +37,7 @@ function medallion(pen: Pen, w: number): void {
   deep.addColorStop(0, '#56468c');
   deep.addColorStop(0.6, '#241c4a');
   deep.addColorStop(1, '#0c0a1c');
-  fillStroke(pen, deep as unknown as CanvasGradient, tone.edge, 2);
+  fillStroke(pen, deep, tone.edge, 2);
   for (const [inset, width] of [
     [9, 7],
     [24, 2],

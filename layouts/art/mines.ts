@@ -99,7 +99,7 @@ export const cave = (width: number, height: number): Art =>
       rocks(pen, w, h * 0.12, '#241a15', next, true);
       rocks(pen, w, h * 0.42, '#3a2b21', next, false);
       rocks(pen, w, h * 0.05, '#16100d', next, true);
-      pen.fillStyle = down(pen, h * 0.4, h * 0.6, ['#4f3c2c', '#3a2a1e', '#1c130d']) as unknown as string;
+      pen.fillStyle = down(pen, h * 0.4, h * 0.6, ['#4f3c2c', '#3a2a1e', '#1c130d']);
       pen.fillRect(0, h * 0.42, w, h);
       for (let i = 0; i < 70; i++) {
         pen.beginPath();

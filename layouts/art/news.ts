@@ -38,7 +38,7 @@ function ribbon(width: number, height: number): Art {
     const fade = (color: string, strength: string) =>
       across(pen, 0, w, [`${color}00`, `${color}${strength}`, `${color}${strength}`, `${color}00`]);
     const band = (color: string, strength: string, y: number, tall: number) => {
-      pen.fillStyle = fade(color, strength) as unknown as string;
+      pen.fillStyle = fade(color, strength);
       pen.fillRect(0, y, w, tall);
     };
     band('#140d08', 'e6', 0, h);

@@ -77,13 +77,13 @@ function corners(pen: Pen, width: number, height: number, size: number): void {
 /** Darkens the borders of the picture. */
 function vignette(pen: Pen, w: number, h: number, reach: number, strength: number): void {
   const shade = [`rgba(0,0,0,${strength})`, 'rgba(0,0,0,0)'];
-  pen.fillStyle = down(pen, 0, reach, shade) as unknown as string;
+  pen.fillStyle = down(pen, 0, reach, shade);
   pen.fillRect(0, 0, w, reach);
-  pen.fillStyle = down(pen, h - reach, reach, [...shade].reverse()) as unknown as string;
+  pen.fillStyle = down(pen, h - reach, reach, [...shade].reverse());
   pen.fillRect(0, h - reach, w, reach);
-  pen.fillStyle = across(pen, 0, reach, shade) as unknown as string;
+  pen.fillStyle = across(pen, 0, reach, shade);
   pen.fillRect(0, 0, reach, h);
-  pen.fillStyle = across(pen, w - reach, reach, [...shade].reverse()) as unknown as string;
+  pen.fillStyle = across(pen, w - reach, reach, [...shade].reverse());
   pen.fillRect(w - reach, 0, reach, h);
 }
 
@@ -158,7 +158,7 @@ export function titleBar(): Art {
           'rgba(0,0,0,0)',
           'rgba(0,0,0,0)',
           'rgba(0,0,0,0.35)',
-        ]) as unknown as string;
+        ]);
         pen.fillRect(0, 0, w, h);
         pen.fillStyle = 'rgba(255,214,150,0.2)';
         pen.fillRect(0, 2, w, 1.5);
@@ -208,7 +208,7 @@ export function divider(width = 300): Art {
       tone.bronzeLight,
       tone.bronze,
       'rgba(226,184,120,0)',
-    ]) as unknown as string;
+    ]);
     pen.fillRect(0, h / 2 - 0.5, w, 1);
     gem(pen, w / 2, h / 2, 3.6, ['#fff3c4', tone.bronzeLight, tone.bronzeDark]);
   });
@@ -262,7 +262,7 @@ export function inset(fill: readonly string[] = ['#12100e', '#1a1613'], radius =
       rounded(pen, 0.5, 0.5, w - 1, h - 1, radius);
       fillStroke(pen, down(pen, 0, h, fill));
       clipped(pen, () => {
-        pen.fillStyle = down(pen, 0, 6, ['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)']) as unknown as string;
+        pen.fillStyle = down(pen, 0, 6, ['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)']);
         pen.fillRect(0, 0, w, 6);
       });
       rounded(pen, 0.5, 0.5, w - 1, h - 1, radius);
@@ -299,7 +299,7 @@ export function tipBody(edge: string): Art {
       shape(0.5);
       fillStroke(pen, down(pen, 0, h, ['rgba(36,29,23,0.97)', 'rgba(20,16,13,0.97)', 'rgba(15,12,10,0.97)']));
       clipped(pen, () => {
-        pen.fillStyle = down(pen, 0, 34, [`${edge}4a`, `${edge}00`]) as unknown as string;
+        pen.fillStyle = down(pen, 0, 34, [`${edge}4a`, `${edge}00`]);
         pen.fillRect(0, 0, w, 34);
       });
       shape(0.5);
@@ -346,7 +346,7 @@ export function hint(): Art {
 /** A line that fades out at both ends. */
 export function ruler(width = 300, color: string = tone.bronze): Art {
   return art(width, 2, (pen, w) => {
-    pen.fillStyle = across(pen, 0, w, ['rgba(0,0,0,0)', color, color, 'rgba(0,0,0,0)']) as unknown as string;
+    pen.fillStyle = across(pen, 0, w, ['rgba(0,0,0,0)', color, color, 'rgba(0,0,0,0)']);
     pen.fillRect(0, 0, w, 1);
     pen.fillStyle = 'rgba(0,0,0,0.4)';
     pen.fillRect(w * 0.1, 1, w * 0.8, 1);
@@ -362,9 +362,9 @@ export function band(color: string, isCentred = false): Art {
     120,
     28,
     (pen, w, h) => {
-      pen.fillStyle = across(pen, 0, w, fade(color)) as unknown as string;
+      pen.fillStyle = across(pen, 0, w, fade(color));
       pen.fillRect(0, 0, w, h);
-      pen.fillStyle = across(pen, 0, w, fade(tone.bronzeLight)) as unknown as string;
+      pen.fillStyle = across(pen, 0, w, fade(tone.bronzeLight));
       pen.fillRect(0, 0, w, 1);
       pen.fillRect(0, h - 1, w, 1);
     },
@@ -389,13 +389,7 @@ export function notice(): Art {
     36,
     (pen, w, h) => {
       const fade = (color: string) =>
-        across(pen, 0, w, [
-          `${color}00`,
-          `${color}d0`,
-          `${color}e0`,
-          `${color}d0`,
-          `${color}00`,
-        ]) as unknown as string;
+        across(pen, 0, w, [`${color}00`, `${color}d0`, `${color}e0`, `${color}d0`, `${color}00`]);
       pen.fillStyle = fade('#0a0705');
       pen.fillRect(0, 0, w, h);
       pen.fillStyle = fade('#e2b878');

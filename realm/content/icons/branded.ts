@@ -10,7 +10,7 @@ const MIDDLE = SIDE / 2;
 function gradient(pen: Parameters<Painter>[0], colors: readonly string[]): CanvasGradient {
   const light = pen.createRadialGradient(MIDDLE - 9, MIDDLE - 11, 2, MIDDLE, MIDDLE, MIDDLE);
   for (const [i, color] of colors.entries()) light.addColorStop(i / (colors.length - 1), color);
-  return light as unknown as CanvasGradient;
+  return light;
 }
 
 /** An icy medallion with the letter of a guardian beast. */

@@ -24,7 +24,7 @@ function star(pen: Pen, x: number, y: number, points: number, outer: number, inn
 }
 
 function edged(pen: Pen, fill: string | CanvasGradient, width = 1): void {
-  pen.fillStyle = fill as string;
+  pen.fillStyle = fill;
   pen.fill();
   pen.strokeStyle = '#1c0f06';
   pen.lineWidth = width;
@@ -54,13 +54,13 @@ const medal =
     metal.addColorStop(1, shade);
     const centre = 25;
     star(pen, MIDDLE, centre, 8 + step * 2, 22, 17);
-    edged(pen, metal as unknown as string, 1.4);
+    edged(pen, metal, 1.4);
     pen.beginPath();
     pen.arc(MIDDLE, centre, 14.5, 0, Math.PI * 2);
     edged(pen, shade);
     pen.beginPath();
     pen.arc(MIDDLE, centre, 12.5, 0, Math.PI * 2);
-    edged(pen, metal as unknown as string, 0.6);
+    edged(pen, metal, 0.6);
     star(pen, MIDDLE, centre, 5, 9.5, 4);
     edged(pen, light, 1);
     for (let i = 0; i <= step; i++) {

@@ -19,7 +19,7 @@ function roundLight(
   glow.addColorStop(0, light);
   glow.addColorStop(0.5, body);
   glow.addColorStop(1, shade);
-  return glow as unknown as CanvasGradient;
+  return glow;
 }
 
 /** Light, middle and dark colour of the stones in the six special rings. */
