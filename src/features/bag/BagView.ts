@@ -305,7 +305,7 @@ export class BagView extends BaseView<UI_BagView> {
   /** Lets the icon of a decoration fly to its slot. */
   private flyToSlot(configId: number): void {
     const slot = ConfigData.ins().ItemCfg[configId]?.inventorytype ?? 0;
-    const cell = slot >= FIRST_DECORATION ? this.role.equips.cellOf(slot) : null;
+    const cell = slot >= FIRST_DECORATION ? this.role.m_EquipsPnl.cellOf(slot) : null;
     if (!cell) return;
     this.landing = slot;
     equipFlights.setEffEndPos(cell.toStage(0, 0), configId, FLY_MS);
@@ -316,7 +316,7 @@ export class BagView extends BaseView<UI_BagView> {
   private onOverHander(): void {
     equipFlights.land(this.landing);
     this.role.update();
-    this.role.equips.cellOf(this.landing)?.showGridEff(NEW_PIECE_EFFECT);
+    this.role.m_EquipsPnl.cellOf(this.landing)?.showGridEff(NEW_PIECE_EFFECT);
     this.landing = 0;
   }
 

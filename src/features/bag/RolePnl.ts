@@ -17,7 +17,6 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { playerLook, UiFigure } from '../../ui/exhibits/UiFigure';
 import { linkToWindow } from '../../ui/linkToWindow';
-import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
 
 /** Index of the page with all equipment. */
@@ -64,8 +63,8 @@ export class RolePnl extends UI_RolePnl {
   private readonly scope = new Scope(this);
 
   initPanel(): void {
-    this.equips.initEvents();
-    this.equips.initEquip();
+    this.m_EquipsPnl.initEvents();
+    this.m_EquipsPnl.initEquip();
     linkToWindow(this.m_yaoShuangBtn, GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
     linkToWindow(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
     this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button);
@@ -106,7 +105,7 @@ export class RolePnl extends UI_RolePnl {
     if (!info.id) return;
     this.m_name.text = info.name;
     this.figure.show(playerLook(info));
-    this.equips.updateDecoration();
+    this.m_EquipsPnl.updateDecoration();
     this.upTabAndRong(select);
     this.upRimeRed();
   }
@@ -121,10 +120,6 @@ export class RolePnl extends UI_RolePnl {
     if (!this.rongAry[index]) return;
     this.m_rongList.scrollTo(index);
     this.onRongClick(index);
-  }
-
-  get equips(): BagEquipsPnl {
-    return this.m_EquipsPnl;
   }
 
   protected override onConstruct(): void {
@@ -202,8 +197,8 @@ export class RolePnl extends UI_RolePnl {
   private upRoleTabEquip(page: number): void {
     this.currTabIdx = page;
     const row = ConfigData.ins().EquipPage[page];
-    if (row) this.equips.upInven(row.inventorytypeS, row.inventorytypeE);
-    this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(page));
+    if (row) this.m_EquipsPnl.upInven(row.inventorytypeS, row.inventorytypeE);
+    this.m_EquipsPnl.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(page));
     this.m_maxGroup.visible = Boolean(row?.wearMax);
     this.m_num.text = `${row?.wearMax ?? 0}`;
   }
@@ -213,8 +208,8 @@ export class RolePnl extends UI_RolePnl {
     const { index: slot } = item as SItem;
     const page = ConfigData.ins().EquipPage[this.currTabIdx];
     const isOnPage = page !== undefined && slot >= page.inventorytypeS && slot <= page.inventorytypeE;
-    if (isOnPage) this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
-    else if (slot >= FIRST_DECORATION) this.equips.updateOwnEquip(slot);
+    if (isOnPage) this.m_EquipsPnl.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
+    else if (slot >= FIRST_DECORATION) this.m_EquipsPnl.updateOwnEquip(slot);
   }
 
   /** Opens the window of a soul. */
@@ -257,7 +252,7 @@ export class RolePnl extends UI_RolePnl {
     const list = this.m_rongList.toStage(0, 0);
     const goal = { x: list.x + SOUL_WIDTH * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
     for (const [position, piece] of souls.getEquipByTabIndex(page.index).entries()) {
-      const cell = piece && this.equips.cellOf(position);
+      const cell = piece && this.m_EquipsPnl.cellOf(position);
       if (!cell) continue;
       const { x, y } = cell.toStage(0, 0);
       equipFlights.playItemEff(piece.configId, x, y, goal);

@@ -103,9 +103,8 @@ declare module '../../toolkit/Extensions' {
 
 /** Fills a list and makes it as high as its rows. */
 function fillList(list: List<UI_AttributeItem>, lines: readonly Line[]): void {
-  list.itemRenderer = (i, cell) => {
+  list.itemRenderer = (i, item) => {
     const { label, value } = lines[i];
-    const item = cell;
     item.m_name1.title = label;
     item.m_value.text = value || '0';
     item.m_name1.setClick(list, () => showTip(label));

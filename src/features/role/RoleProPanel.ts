@@ -5,7 +5,6 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import type { RolePnl } from '../bag/RolePnl';
-import type { AttributePnl } from './AttributePnl';
 
 /** The tab of the role window with the player's figure, equipment and attributes. */
 export class RoleProPanel extends UI_proView {
@@ -14,10 +13,6 @@ export class RoleProPanel extends UI_proView {
 
   private get figure(): RolePnl {
     return this.m_rolePanel;
-  }
-
-  private get attributes(): AttributePnl {
-    return this.m_AttributePnl;
   }
 
   show(): void {
@@ -38,12 +33,12 @@ export class RoleProPanel extends UI_proView {
   private showRole(): void {
     const { info } = RoleModel.ins();
     this.m_powerText.text = `${info.power}`;
-    this.attributes.endue(info);
+    this.m_AttributePnl.endue(info);
   }
 
   /** Updates the player's health. `id` is the figure on the map whose health has changed: the player or another one. */
   private onHealth(id: number): void {
-    if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
+    if (id === GConst.MYID) this.m_AttributePnl.showHealth(RoleModel.ins().info);
   }
 }
 

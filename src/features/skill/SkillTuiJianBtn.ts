@@ -18,8 +18,7 @@ export class SkillTuiJianBtn extends UI_TuiJianBtn {
   }
 
   private fill(list: List<UI_TuiSkillNode>, skills: readonly number[]): void {
-    list.itemRenderer = (i, cell) => {
-      const node = cell;
+    list.itemRenderer = (i, node) => {
       const row = SkillModel.ins().records.getSkillNewById(skills[i]);
       if (!row) return;
       node.m_skillName.text = row.name;

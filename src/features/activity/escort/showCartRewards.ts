@@ -20,8 +20,7 @@ export function showCartRewards(
   { canDouble = true } = {},
 ): void {
   const isDoubled = canDouble && areRewardsDoubled();
-  list.itemRenderer = (i, node) => {
-    const cell = node;
+  list.itemRenderer = (i, cell) => {
     const [itemId, count, bind] = rewards[i];
     cell.setData(itemOf(itemId, isDoubled ? count * 2 : count, bind));
     cell.m_c4.selectedIndex = isDoubled ? Mark.double : Mark.none;

@@ -40,8 +40,7 @@ export class Upgrade {
   showAttributes(now: object | undefined, next: object | undefined): void {
     const attributes = grownAttributes(now, next);
     const { m_attList: list } = this.page;
-    list.itemRenderer = (i, cell) => {
-      const row = cell;
+    list.itemRenderer = (i, row) => {
       row.m_attrName.text = `${attributes[i].name}：`;
       row.m_curVal.text = `${attributes[i].value}`;
       row.m_nextVal.text = `${attributes[i].next ?? ''}`;

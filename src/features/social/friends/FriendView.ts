@@ -5,8 +5,6 @@ import { Scope } from '../../../core/Scope';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FriendView } from '../../../gen/Email';
 import type { ItemClick } from '../../../toolkit';
-import type { ChatList } from './ChatList';
-import type { FoeListView } from './FoeListView';
 import { FriendAddTipView } from './FriendAddTipView';
 import { FriendEvent, listEvents } from './FriendEvent';
 import type { FriendItem } from './FriendItem';
@@ -98,14 +96,6 @@ export class FriendView extends Panel(UI_FriendView) {
   /** Listeners that are removed when the player changes to another tab. */
   private readonly tabScope = new Scope(this);
 
-  private get chatPane(): ChatList {
-    return this.m_chat;
-  }
-
-  private get foePane(): FoeListView {
-    return this.m_foe;
-  }
-
   override onShown(data?: FriendOpenData | null): void {
     this.scope.on(FriendEvent.GET_CHAT_LIST_RED, this.showRed);
     const chatId = this.applyOpenData(data ?? []);
@@ -152,8 +142,8 @@ export class FriendView extends Panel(UI_FriendView) {
 
   private leaveTab(): void {
     this.tabScope.release();
-    this.foePane.hide();
-    this.chatPane.hide();
+    this.m_foe.hide();
+    this.m_chat.hide();
     this.chatId = 0;
     this.isSelecting = false;
     this.ticked.clear();
@@ -182,16 +172,16 @@ export class FriendView extends Panel(UI_FriendView) {
 
   /** Shows the own player's deaths beside the list of enemies. */
   private showDeaths(): void {
-    this.foePane.hide();
-    this.foePane.show();
+    this.m_foe.hide();
+    this.m_foe.show();
   }
 
   /** Shows the selected private chat, unless it is shown already. */
   private showChat(): void {
-    if (this.chatPane.shownId === this.chatId) return;
-    this.chatPane.hide();
-    this.chatPane.data = this.chatId;
-    this.chatPane.show();
+    if (this.m_chat.shownId === this.chatId) return;
+    this.m_chat.hide();
+    this.m_chat.data = this.chatId;
+    this.m_chat.show();
   }
 
   private showRow(index: number, row: FriendItem): void {

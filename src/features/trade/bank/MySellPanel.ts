@@ -50,10 +50,9 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
 
   private showSlot(item: SItem | undefined, cell: UI_SellSlot): void {
     const { m_c1, m_item } = cell;
-    const grid = m_item;
     m_c1.selectedIndex = 0;
-    grid.isShowClickTips = false;
-    grid.setData(item);
+    m_item.isShowClickTips = false;
+    m_item.setData(item);
   }
 
   /** Opens the pop-up that sells an item, unless the player already sells as much as he may. */

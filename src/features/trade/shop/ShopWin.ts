@@ -32,10 +32,9 @@ export class ShopWin extends BaseView<UI_ShopWin> {
 
   override InitUI(): void {
     const { m_frame, m_c1, m_tab3, m_shopview, m_recharge, m_heroShop } = this.view;
-    const offers = m_shopview;
     const offersOf = (tab: number) => ({
-      show: (data: unknown) => offers.show(tab, itemIn(data)),
-      hide: () => offers.hide(),
+      show: (data: unknown) => m_shopview.show(tab, itemIn(data)),
+      hide: () => m_shopview.hide(),
     });
     this.setCloseButton(m_frame.getChild('closeButton'));
     this.tabs = new Tabs(m_c1, [

@@ -49,11 +49,10 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
   private showPiece(index: number, cell: UI_FactionComposeSelectItemView): void {
     const { m_item, m_selectIcon } = cell;
     const piece = this.pieces[index];
-    const grid = m_item;
-    grid.isShowClickTips = false;
-    grid.setData(piece);
+    m_item.isShowClickTips = false;
+    m_item.setData(piece);
     m_selectIcon.visible = piece.id === this.selected;
-    grid.setClick(this, () => this.toggle(piece.id));
+    m_item.setClick(this, () => this.toggle(piece.id));
   }
 
   /** Selects a piece, or unselects it. While another piece is selected, only shows a notice. */
