@@ -13,9 +13,6 @@ import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { mustGoToBrandedBoss } from '../brandedHunt';
 import { WorldBossService } from '../world/WorldBossService';
-import type { BossFightListBar } from './BossFightListBar';
-import type { BossFightTabBar } from './BossFightTabBar';
-import type { BossFightView } from './BossFightView';
 import { bindBossFight } from './bindBossFight';
 import type { RaleEntryItem } from './RaleEntryItem';
 import { findTaskBoss, hideArrow, pointToTaskBoss } from './taskBossGuide';
@@ -87,41 +84,29 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   /** The tab of branded bosses, at which a guide points. */
   taskyaoshuangtat(): DisplayNode {
-    return this.NewTabPanel.m_btn2;
+    return this.view.m_chooseTab.m_btn2;
   }
 
   /** The button for the first map of a branded boss, at which a guide points. */
   taskyaoshuangBtn(): DisplayNode | null {
-    return firstMapButton(this.NewTab3Panel.m_list4);
+    return firstMapButton(this.view.m_mapPanel.m_list4);
   }
 
   /** The button for the first map of an elite boss, at which a guide points. */
   taskxuanshangBtn(): DisplayNode | null {
-    return firstMapButton(this.NewTab3Panel.m_list2);
+    return firstMapButton(this.view.m_mapPanel.m_list2);
   }
 
   private guide(id: GuideIDEnum): void {
     TaskGuideManager.ins().showGuideId(id, 0, true);
   }
 
-  private get NewTabPanel(): BossFightTabBar {
-    return this.view.m_chooseTab;
-  }
-
-  private get NewTab2Panel(): BossFightListBar {
-    return this.view.m_choooseTab2;
-  }
-
-  private get NewTab3Panel(): BossFightView {
-    return this.view.m_mapPanel;
-  }
-
   /** The parts of the window that do something when it opens or closes. */
   private get pages() {
-    const { m_fButton, m_jyAni, m_ysAni, m_perAni, m_wbAmi, m_mapPanel } = this.view;
+    const { m_choooseTab2, m_mapPanel, m_fButton, m_jyAni, m_ysAni, m_perAni, m_wbAmi } = this.view;
     return [
-      this.NewTab2Panel,
-      this.NewTab3Panel,
+      m_choooseTab2,
+      m_mapPanel,
       m_fButton,
       m_jyAni,
       m_ysAni,
@@ -150,7 +135,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
       WorldBossModel.ins().worldBossIndex = 0;
     }
     const [tab = BattleBossModel.ins().tab, , boss = 0] = this.wanted;
-    this.NewTab3Panel.asked = boss;
+    this.view.m_mapPanel.asked = boss;
     this.changeTab(tab);
     if (this.wanted.length > 1) TimerManager.once(SELECT_MS, this, this.selectWanted);
   }
@@ -159,10 +144,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
   private changeTab(wanted: number): void {
     const tab = Object.values<number>(BossTab).includes(wanted) ? wanted : BossTab.elite;
     BattleBossModel.ins().tab = tab;
-    this.NewTabPanel.updateBtnState(tab);
+    this.view.m_chooseTab.updateBtnState(tab);
     for (const part of [this.view, this.view.m_frame, this.view.m_mapPanel, this.view.m_choooseTab2])
       part.m_c1.selectedIndex = tab;
-    this.NewTab2Panel.updatePanel(tab);
+    this.view.m_choooseTab2.updatePanel(tab);
     pointToTaskBoss(this.view);
   }
 
@@ -176,6 +161,6 @@ export class BossFightWin extends BaseView<UI_FightView> {
     const index = Math.max((group || 1) - 1, 0);
     // Of the wanted group, the first boss is selected, not the one that the player selected last.
     if (tab === BossTab.branded) BattleBossModel.ins().selectChildState[index] = 0;
-    if (tab === BossTab.elite || tab === BossTab.branded) this.NewTab2Panel.choose(tab, index);
+    if (tab === BossTab.elite || tab === BossTab.branded) this.view.m_choooseTab2.choose(tab, index);
   }
 }
