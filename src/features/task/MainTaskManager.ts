@@ -110,6 +110,8 @@ export class MainTaskManager extends BaseClass {
   private _isWaitintgAuto = false;
   /** Whether the task waits until the player has left a place that it must not take him out of. */
   private isKeptByPlace = false;
+  /** Whether the player has beaten a boss while the task waited. */
+  private hasBeatenBoss = false;
   /**
    * Whether the player's present idle time was already used to continue the task. Set to false when he does
    * something.
@@ -152,7 +154,10 @@ export class MainTaskManager extends BaseClass {
   set taskId(id: number) {
     if (id === this.currentId) return;
     this.cancel();
-    const mayContinue = this.currentId > 0 || this._isWelcom;
+    const isNext = this.currentId > 0;
+    const mayContinue = isNext || this._isWelcom;
+    // The player may have come to this map for something else. The next task makes that unimportant.
+    if (isNext) journey.findPurpose();
     this.currentId = id;
     this.readAction();
     if (mayContinue) this.autoDoMainTask(true);
@@ -169,13 +174,15 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    // An automatic fight that has begun by itself doesn't count as doing something.
-    const isResting = isInactive() || OnHookManager.ins().isAimless;
-    if (!isResting || this.prefersFight) {
+    const { isRunning, isAimless } = OnHookManager.ins();
+    // An automatic fight against any monster counts as idle time. During one with a purpose, the player may stand and wait
+    // for a boss: that doesn't count.
+    const isResting = isRunning ? isAimless : isInactive();
+    if (!isResting || !this.hasPlanForIdleTime) {
       this.forgetIdleTime();
       return;
     }
-    if (this._awaked || !this.hasPlanForIdleTime) return;
+    if (this._awaked) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
@@ -292,9 +299,17 @@ export class MainTaskManager extends BaseClass {
       isOnWay ||
       isFightingPlayer() ||
       isOccupied() ||
-      OnHookManager.ins().isFightingBoss ||
+      (this.waitsForBosses && OnHookManager.ins().isFightingBoss) ||
       !this.maySetOut
     );
+  }
+
+  /**
+   * Whether the task waits while the player fights against a boss. When he has beaten one, it doesn't wait for the next ones
+   * that the automatic fight finds by itself.
+   */
+  private get waitsForBosses(): boolean {
+    return !this.hasBeatenBoss || !OnHookManager.ins().isAimless;
   }
 
   /**
@@ -339,13 +354,15 @@ export class MainTaskManager extends BaseClass {
 
   /**
    * Whether something happens when the player is idle: the task continues, or he is shown where to click. New players are
-   * shown this each time, others once for each task.
+   * shown this each time, also while they prefer to fight; others once for each task.
    */
   private get hasPlanForIdleTime(): boolean {
     const { level } = RoleModel.ins().info;
     // The level is 0 until the server has sent the player's data.
     if (!this.row || level === 0) return false;
-    return this.needsNoClick || level < NEWCOMER_LEVEL || this.remindedId !== this.currentId;
+    const isNew = level < NEWCOMER_LEVEL;
+    if (this.prefersFight) return isNew && !this.needsNoClick;
+    return this.needsNoClick || isNew || this.remindedId !== this.currentId;
   }
 
   private forgetIdleTime(): void {
@@ -364,6 +381,7 @@ export class MainTaskManager extends BaseClass {
     TimerManager.clear(this, this.onDelayOver);
     this._isWaitintgAuto = false;
     this.isKeptByPlace = false;
+    this.hasBeatenBoss = false;
     this.followedState = 0;
     this.restartIdleTime();
   }
@@ -378,16 +396,26 @@ export class MainTaskManager extends BaseClass {
     this.taskGuideId = null;
   }
 
-  /** The player has started to walk or attack himself. During an automatic fight, the next task still continues. */
+  /**
+   * The player has started to walk or attack himself. If an automatic fight goes on after that, he still does the task that
+   * it is for, and the next task still continues.
+   */
   private onBegun(): void {
-    if (lead.isRunning) this.restartIdleTime();
+    if (OnHookManager.ins().isHolding) this.restartIdleTime();
     else this.cancel();
   }
 
-  /** A monster has died. After the death of a boss, the delay begins again, so that the player can pick up the drops. */
+  /**
+   * A monster has died. If it was a boss that the player attacked, the delay begins again, so that he can pick up the
+   * drops.
+   */
   private onDeath(id: number): void {
+    const { goal } = ActExecuter.ins();
+    const isOwnTarget = ActExecuter.ins().isAttackAction() && goal.targetId === id;
     const isBoss = BaseSceneManager.assets.getMonster(id)?.info?.isBoss;
-    if (isBoss && this.isWaiting) this.autoDoMainTask(true);
+    if (!isBoss || !isOwnTarget || !this.isWaiting || !this.waitsForBosses) return;
+    this.hasBeatenBoss = true;
+    this.autoDoMainTask(true);
   }
 
   /** Some tasks are done, and the player must click them to get the rewards. */

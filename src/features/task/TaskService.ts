@@ -52,6 +52,8 @@ export class TaskService extends BaseService {
   readonly currentTask = new Hook<[payload: GameByteArray]>();
   /** Runs when the server offers a reward that the player can accept without doing anything. */
   readonly rewardOffered = new Hook();
+  /** The player's tasks, as the server has sent them last; null if it hasn't sent them yet. */
+  tasks: readonly TaskTrace[] | null = null;
 
   constructor() {
     super();
@@ -178,7 +180,9 @@ export class TaskService extends BaseService {
 
   private onTracked(payload: GameByteArray): void {
     const records = parseList(payload.readUTFString());
-    if (records) this.notify(TaskEvent.TASK_TRACK_2001, ...records.filter(isTrace));
+    if (!records) return;
+    this.tasks = records.filter(isTrace);
+    this.notify(TaskEvent.TASK_TRACK_2001, ...this.tasks);
   }
 
   private onSpecialPanel(payload: GameByteArray): void {

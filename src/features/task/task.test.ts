@@ -22,7 +22,9 @@ import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { EscortModel } from '../../model/map/EscortModel';
 import { IllusionStay } from '../../model/map/IllusionStay';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActExecuter } from '../../play/actions/ActExecuter';
@@ -55,7 +57,8 @@ serveTables({
     [
       taskRow(1, 11, { taskAction: '3000|go,1', tagNpcId: 7 }),
       taskRow(2, 12, { taskAction: '3000|go,2' }),
-      taskRow(3, 13, { taskAction: '0|go,3' }),
+      // Some tables have an empty text for a task without conditions.
+      taskRow(3, 13, { taskAction: '0|go,3', condition: '' }),
       taskRow(4, 14, {
         condition: [
           [1, 50],
@@ -70,7 +73,7 @@ serveTables({
       taskRow(30, 9, { taskType: 18, attribute: 85, condition: [[1, 60]], subAttribute2: 2 }),
     ].map((row) => [row.taskId, row]),
   ),
-  CreatureNpc: { 9: { id: 9, openWin: '53_0,6_0' }, 10: { id: 10 } },
+  CreatureNpc: { 9: { id: 9, openWin: '53_0,6_0' }, 10: { id: 10 }, 12: { id: 12, openWin: '0' } },
   BossRewardView: { 2: { sort: 4, creatureIds: [70] } },
   TokenTask: { 1: { star: 1, times: 5 } },
   Lang: { task_tips1: { des: 'level {0}' }, task_tips3: { des: 'first {0}' } },
@@ -101,6 +104,18 @@ const wait = (milliseconds: number) => {
 const trace = (task_type: number, task_state: number, task_param = 0): TaskTrace => ({
   ...{ task_type, task_state, task_param },
 });
+
+/** The player attacks a new boss. */
+function attackBoss(id: number): void {
+  addMonster(id, 52, 50, { isBoss: true });
+  TargetSelectManager.ins().lock(id, true);
+  const { EXECUTE_ACTION_ATTACK_TRACE: action } = EnumPlayerAction;
+  Object.assign(ActExecuter.ins().goal, { action, targetId: id });
+}
+function killBoss(id: number): void {
+  BaseSceneManager.assets.getMonster(id)?.updateState(2);
+  Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [id]);
+}
 
 vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(record('window'));
 vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(record('gate'));
@@ -166,16 +181,69 @@ describe('the main task', () => {
     lead.begun.run(false);
     wait(3100);
     expect(actions).toEqual(['go 2']);
-    const boss = addMonster(15, 52, 50, { isBoss: true });
-    TargetSelectManager.ins().lock(15, true);
+    attackBoss(15);
     manager.taskId = 1;
     wait(10_000);
-    boss.updateState(2);
-    Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [15]);
+    killBoss(15);
     wait(2800);
     expect(actions).toEqual(['go 2']);
     wait(300);
     expect(actions).toEqual(['go 2', 'go 1']);
+    ActExecuter.ins().goal.reset();
+    lead.type = null;
+  });
+
+  it('doesn’t wait for a second boss that the automatic fight finds by itself, but for one that the player has chosen', () => {
+    const isAimless = vi.spyOn(OnHookManager.prototype, 'isAimless', 'get');
+    const countActions = (isFoundByItself: boolean) => {
+      lead.type = OnHookType.HOOK;
+      manager.taskId = 1;
+      manager.taskId = 2;
+      attackBoss(15);
+      // Others kill a boss nearby.
+      addMonster(16, 53, 50, { isBoss: true });
+      killBoss(16);
+      wait(4000);
+      killBoss(15);
+      isAimless.mockReturnValue(isFoundByItself);
+      attackBoss(17);
+      wait(3100);
+      const { length } = actions.splice(0);
+      ActExecuter.ins().goal.reset();
+      killBoss(17);
+      return length;
+    };
+    expect([countActions(true), countActions(false)]).toEqual([1, 0]);
+    isAimless.mockRestore();
+    lead.type = null;
+  });
+
+  it('ends the fight for a task when it is done, also if the player has clicked the ground during the fight', () => {
+    addMonster(18, 52, 50);
+    SettingModel.ins().hasHangupData = true;
+    manager.taskId = 1;
+    OnHookManager.ins().autoKillMonster();
+    manager.onFollowed({ taskState: 3 });
+    lead.begun.run(true);
+    expect(lead.type).toBe(OnHookType.TASK);
+    model.canSubmitTask([3]);
+    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+    model.canSubmitTask([]);
+    expect(lead.type).toBeNull();
+  });
+
+  it('leaves a player alone who waits for a boss during an automatic fight', () => {
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
+    const isAimless = vi.spyOn(OnHookManager.prototype, 'isAimless', 'get').mockReturnValue(false);
+    manager.taskId = 1;
+    manager.taskId = 2;
+    manager.autoDoMainTask(false);
+    lead.type = OnHookType.HOOK;
+    manager.awakeAutoTask();
+    wait(20_000);
+    expect(actions).toEqual([]);
+    isAimless.mockRestore();
     lead.type = null;
   });
 
@@ -183,7 +251,10 @@ describe('the main task', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     const isWanted = vi.spyOn(OnHookManager.prototype, 'isWanted', 'get').mockReturnValue(true);
     manager.taskId = 1;
+    // He has come to this map for something else. The next main task makes that unimportant.
+    journey.forgetPurpose();
     manager.taskId = 2;
+    expect(journey.hasPurpose).toBe(true);
     // The player has turned the fight on while the task waited.
     lead.type = OnHookType.HOOK;
     manager.autoDoMainTask(false);
@@ -378,6 +449,12 @@ describe('the main task', () => {
       countReminders(TaskTraceModel.MAX_TASK, 19),
     ];
     expect([actions, counts]).toEqual([[], [1, 2, 0]]);
+    // The player has turned the automatic fight on himself.
+    const isWanted = vi.spyOn(OnHookManager.prototype, 'isWanted', 'get').mockReturnValue(true);
+    lead.type = OnHookType.HOOK;
+    expect([countReminders(3, 20), countReminders(4, 19)]).toEqual([0, 2]);
+    isWanted.mockRestore();
+    lead.type = null;
   });
 
   it('doesn’t continue a task that can be handed in, but announces that it waits for a click', () => {
@@ -444,8 +521,9 @@ describe('the main task', () => {
 
   it('names the first condition that doesn’t hold', () => {
     model.taskId = 3;
-    const task = model.getTaskVo(1, 14);
-    if (!task) throw new Error('no row');
+    const [free, task] = [13, 14].map((state) => model.getTaskVo(1, state));
+    if (!free || !task) throw new Error('no row');
+    expect([manager.isConditionCanDo(free), manager.getConditionDesc(free)]).toEqual([true, '']);
     expect([manager.isConditionCanDo(task), manager.getConditionDesc(task)]).toEqual([false, 'level 50']);
     RoleModel.ins().info.level = 50;
     expect([manager.isConditionCanDo(task), manager.getConditionDesc(task)]).toEqual([true, '']);
@@ -486,6 +564,7 @@ test.each<[string, number, number, unknown[]]>([
   ],
   ['who offers escorts opens only that window', 1, 9, [['gate', 53, [9]]]],
   ['without windows opens his talk', 1, 10, [['gate', 60, { npcId: 10 }]]],
+  ['with the window 0, which means none, opens his talk', 1, 12, [['gate', 60, { npcId: 12 }]]],
   ['without a table row opens nothing', 1, 11, []],
 ])('a visit to an NPC %s', (_name, task, npc, expected) => {
   model.taskId = task;

@@ -86,8 +86,6 @@ export class TaskTraceModel extends BaseClass {
     const row = this.getTaskVoById(id);
     if (!row || (row.taskState === SILENT_STATE && GConst.curSceneId === SILENT_SCENE)) return;
     this.taskState = row.taskState;
-    // The task has just begun. It can't be completed, even if an earlier one with the same state could.
-    this.submittable = this.submittable.filter((state) => state !== row.taskState);
     TimerManager.frameOnce(GUIDE_FRAMES, this, this.announceTask);
   }
 

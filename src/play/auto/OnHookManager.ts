@@ -13,6 +13,7 @@ import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { Monster } from '../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { journey } from '../../model/map/journey';
@@ -75,8 +76,8 @@ export class OnHookManager extends BaseClass {
   private readonly area = lead.area;
   /** The places between which the player roams when he finds no monster. */
   private mapPoints: readonly [x: number, y: number][] = [];
-  private readonly selfStart = new SelfStart(() => this.begin(null));
-  /** Whether the fight starts as soon as the map has loaded. */
+  private readonly selfStart = new SelfStart(() => this.begin(null, this.startsWithMap));
+  /** Whether the fight was turned on while the map was loading: it starts soon after that. */
   private startsWithMap = false;
   /**
    * Starts the automatic fight again that the player's death has interrupted; null if there was none. It is called after
@@ -183,6 +184,7 @@ export class OnHookManager extends BaseClass {
     if (this.isRunning || !this.isOpen) return;
     this.purpose = purpose;
     this.isSwitchedOn = isSwitchedOn;
+    if (!isSwitchedOn) forgetPlayer();
     NewSkillManager.ins().activeSkill = 0;
     if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
@@ -234,6 +236,7 @@ export class OnHookManager extends BaseClass {
   autoKillMonsterByEntery(entry: number): void {
     if (!this.isRunning) lead.type = OnHookType.TASK;
     this.purpose = new FightPurpose(entry);
+    forgetPlayer();
     // The present target may be a boss that this fight isn't for.
     const target = this.updateTarget();
     if (target && !this.purpose.admits(target)) TargetSelectManager.ins().lock(target.id, false);
@@ -329,7 +332,12 @@ export class OnHookManager extends BaseClass {
     // A dead player may touch the joystick: that has no effect.
     if (BaseSceneManager.myPlayer.isDead()) return;
     this.selfStart.cancel();
-    if (this.type !== null && goesAway && !this.isHolding) this.stop();
+    if (this.type === null) {
+      this.startsWithMap = false;
+      this.isSwitchedOn = false;
+    } else if (goesAway && !this.isHolding) {
+      this.stop();
+    }
   }
 
   /** Runs when the own player has begun or stopped doing something. */
@@ -550,6 +558,16 @@ const isBossMap = () => GConst.curSceneId in ConfigData.ins().BossFightMap;
 function findBoss(): Monster | null {
   const target = TargetSelectManager.ins().getLockObj();
   return target instanceof Monster && target.info?.isBoss ? target : null;
+}
+
+/**
+ * If the player's target is another player, he gives it up. A fight that he hasn't turned on himself must not begin with
+ * this target, because he may only have looked at it.
+ */
+function forgetPlayer(): void {
+  const targets = TargetSelectManager.ins();
+  const target = targets.getLockObj();
+  if (target instanceof ScenePlayer) targets.lock(target.id, false);
 }
 
 const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);

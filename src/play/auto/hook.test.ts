@@ -156,6 +156,25 @@ describe('the search for a target', () => {
     expect(target()).toBe(13);
   });
 
+  it('begins with another player only if the player has turned the fight on himself', () => {
+    GConst.pkMode = GConst.PK_MODE1;
+    addMonster(13, 54, 50);
+    addPlayer(21, 52, 50);
+    const firstTarget = (begin: () => void) => {
+      TargetSelectManager.ins().lock(21, true);
+      begin();
+      const id = target();
+      hook.stop();
+      return id;
+    };
+    const arrive = () => {
+      hook.onMapLoaded();
+      wait(REST_SECONDS + 1);
+    };
+    expect([() => hook.start(), () => hook.autoKillMonster(), arrive].map(firstTarget)).toEqual([21, 13, 13]);
+    GConst.pkMode = GConst.PK_MODE0;
+  });
+
   it('leaves a gate alone when the player’s own guild has taken the city', () => {
     const isOwnGate = vi.spyOn(SiegeWarModel.ins(), 'isOwnGate').mockReturnValue(false);
     addMonster(13, 52, 50);
@@ -402,7 +421,7 @@ describe('the start without a click', () => {
       hook.awakOnhook();
     }
     wait(1.1);
-    expect(hook.isRunning).toBe(true);
+    expect([hook.isRunning, hook.isSwitchedOn]).toEqual([true, true]);
   });
 });
 

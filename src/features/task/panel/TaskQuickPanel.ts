@@ -93,6 +93,9 @@ export class TaskQuickPanel extends UI_Task {
     this.initButtons();
     this.changeVisible(true);
     for (const name of ['awardBossList', 'upgradeList'] as const) this.part(name)?.hide();
+    // The tasks may have arrived before the panel was ready.
+    const { tasks } = TaskService.ins();
+    if (tasks) this.takeTasks(...tasks);
   }
 
   private listenToEvents(): void {
@@ -210,6 +213,7 @@ export class TaskQuickPanel extends UI_Task {
 
   /** Shows an arrow beside the main task, because a new player is idle. */
   private pointToMainTask(): void {
+    this.uncoverTasks();
     const { m_taskList: list } = this;
     list.scrollTo(this.indexOf(isMainTask));
     const row = this.findMainRow();
@@ -219,6 +223,17 @@ export class TaskQuickPanel extends UI_Task {
     const rowMiddle = row.toStage(0, 0).y - list.toStage(0, 0).y + row.height / 2;
     const offset = rowMiddle - list.height / 2;
     TaskGuideManager.ins().showGuide(list, Direction.right, '点击继续任务', 0, offset);
+  }
+
+  /**
+   * Opens the list of tasks if the panel is folded, or shows the team. In a dungeon, or if the panel lists enemies or bosses,
+   * it stays as it is.
+   */
+  private uncoverTasks(): void {
+    const showsTargets = this.m_c1.selectedIndex > Tab.team;
+    if (showsTargets || this.copyPanel?.cType) return;
+    this.m_c1.selectedIndex = Tab.tasks;
+    this.m_state.selectedIndex = OPEN;
   }
 
   private showHints(): void {
