@@ -1,5 +1,4 @@
-// This import comes first: the classes of the map depend on the order in which they are loaded.
-
+// Registers the classes of the jobs, which choose the player's skills.
 import '../src/play/skill/jobs/known';
 import { GConst } from '../src/core/GConst';
 import { Observer } from '../src/core/Observer';

@@ -237,7 +237,7 @@ const rules: Record<string, Rule> = {
     if (!figure || !story.isOn(story.bodyOf(figure), figure.id)) return;
     const { cell: from, now } = story;
     const goal = await story.input.click(story.bodyOf(figure), 2);
-    story.tell(`He double-clicks on ${figure.id} at ${format(figure)}, previousKey ${format(goal)}.`);
+    story.tell(`He double-clicks on ${figure.id} at ${format(figure)}, before ${format(goal)}.`);
     if (story.target !== figure) return `his target is ${story.target?.id}`;
     await story.wait(4000);
     if (format(story.cell) === format(goal) && format(from) !== format(goal))
