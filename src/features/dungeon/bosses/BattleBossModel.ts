@@ -150,6 +150,11 @@ export class BattleBossModel extends BaseClass {
     return bosses?.[child] ?? bosses?.[0];
   }
 
+  /** Index of the group to which a branded boss belongs; −1 for other bosses. */
+  findBrandedGroup(creature: number): number {
+    return this.ysBoss.findIndex((bosses) => bosses.some(({ creatureId }) => creatureId === creature));
+  }
+
   /** The maps on which a boss appears. Those that the player may enter come first. */
   getMapsOf(boss: BossRow): BossFightMapRow[] {
     const rows = boss.mapId

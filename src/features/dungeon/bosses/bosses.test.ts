@@ -315,6 +315,7 @@ describe('the window of bosses', () => {
   it.each([
     ['the first elite group, if the data name none', [0, 0], 0, '狼群'],
     ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
+    ['the group of a branded boss, if the table leaves out numbers', [1, 5, 3, WOODS], 1, '王4'],
     ['the elite bosses, if there is no such tab', [9], 0, '狼群'],
     ['the first elite group, if there is no such group', { tab: 0, subTab: 5 }, 0, '狼群'],
   ])('opens at %s', (_place, data, tab, name) => {

@@ -160,7 +160,8 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     const boss = this.model.getMonsterInfo(creature);
     if (!boss) return;
     const tab = boss.tab - 1;
-    const group = tab === BossTab.elite ? boss.subTab : brandedGroup(creature);
+    const isElite = tab === BossTab.elite;
+    const group = isElite ? boss.subTab : BattleBossModel.ins().findBrandedGroup(creature) + 1;
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [tab, group, creature, boss.mapId[0]]);
   }
 
@@ -181,11 +182,4 @@ declare module '../../../toolkit/Extensions' {
   interface Extensions {
     [UI_BossRewardView.URL]: BossRewardPanel;
   }
-}
-
-/** The place of a boss's group among the groups of branded bosses, counted from 1. For other bosses, it is 1, too. */
-function brandedGroup(creature: number): number {
-  const groups = BattleBossModel.ins().ysBoss;
-  const index = groups.findIndex((bosses) => bosses.some(({ creatureId }) => creatureId === creature));
-  return Math.max(index, 0) + 1;
 }

@@ -151,14 +151,16 @@ export class BossFightWin extends BaseView<UI_FightView> {
     pointToTaskBoss(this.view);
   }
 
-  /** Selects the group that the opening data name. */
+  /** Selects the group that the opening data name. For a branded boss, it is the group with this boss. */
   private selectWanted(): void {
     const [tab, group, boss = 0] = this.wanted;
     if (tab === BossTab.elite && boss) {
       BattleBossModel.ins().bossId = boss;
       TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.xuanshangMap]);
     }
-    const index = Math.max((group || 1) - 1, 0);
+    // The table can leave out numbers of branded groups. Then the number isn't the group's place in the list.
+    const groupOfBoss = tab === BossTab.branded ? BattleBossModel.ins().findBrandedGroup(boss) : -1;
+    const index = groupOfBoss >= 0 ? groupOfBoss : Math.max((group || 1) - 1, 0);
     // Of the wanted group, the first boss is selected, not the one that the player selected last.
     if (tab === BossTab.branded) BattleBossModel.ins().selectChildState[index] = 0;
     if (tab === BossTab.elite || tab === BossTab.branded) this.view.m_choooseTab2.choose(tab, index);
