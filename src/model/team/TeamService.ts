@@ -88,6 +88,9 @@ export class TeamService extends TeamRequests {
     [Commands.C1847]: (payload) => this.onNearbyPlayers(payload),
   };
 
+  /** Whether the player has just joined a team whose data haven't arrived yet. */
+  private hasJoined = false;
+
   constructor() {
     super();
     for (const command of Object.keys(this.handlers)) this.regNetMsg(Number(command), this.onCommand);
@@ -197,8 +200,8 @@ export class TeamService extends TeamRequests {
   }
 
   private onApplication(): void {
-    if (!this.model.isMyleader()) return;
-    this.model.showApplications(true);
+    if (this.model.isMyleader()) this.model.showApplications(true);
+    // Also without the data of the player's team, which may arrive later: `onApplications` then shows the icon.
     this.askForApplicants();
   }
 
@@ -259,6 +262,9 @@ export class TeamService extends TeamRequests {
     this.notify(operationEvents.PK_MODE_CHANGED);
     this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C1841, model.myTeamList);
+    const { hasJoined } = this;
+    this.hasJoined = false;
+    if (hasJoined && model.teamId > 0) this.showOwnTeam();
   }
 
   private onNewCaptain(id: number): void {
@@ -276,7 +282,7 @@ export class TeamService extends TeamRequests {
     const { id, name } = readMember(payload);
     if (!this.model.isTeamMember(id)) {
       notices.tip(`${escapeMarkup(name)}加入了队伍`);
-      if (id === this.role.id) this.showOwnTeam();
+      if (id === this.role.id) this.hasJoined = true;
     }
     this.sendTeamList();
     this.notify(TeamEvent.GET_TEAM_MEMBER_UPDATE, Commands.C1845);

@@ -4,6 +4,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { pendingMessages } from '../../../core/pendingMessages';
 import { Lang } from '../../../core/texts/Lang';
 import { Pointer } from '../../../engine';
@@ -127,6 +128,35 @@ describe('the own team', () => {
     receive(Commands.C1835, (bytes) => bytes.writeUint32(OWN));
     expect([model.teamId, info.groupid, info.group, quit.mock.calls.length]).toEqual([0, 0, 0, 1]);
   });
+});
+
+test('a player who joins a team sees it when its data have arrived, but not after a login', () => {
+  const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
+  const join = () => receive(Commands.C1845, (bytes) => writePlayer(bytes, OWN));
+  sendOwnTeam(2, [2, 1], [OWN, 2]);
+  receive(Commands.C1835, (bytes) => bytes.writeUint32(OWN));
+  join();
+  expect(open).not.toHaveBeenCalled();
+  for (let i = 0; i < 2; i++) sendOwnTeam(2, [2, 1], [OWN, 2]);
+  expect(open.mock.calls).toEqual([[GConst.WINDOW_MODULE_TEAM, [1]]]);
+  // The captain removes the player before the data arrive. Later he creates a team himself.
+  model.quitTheTeam();
+  join();
+  receive(Commands.C1841, (bytes) => writeTeam(bytes, 0, 0, []));
+  sendOwnTeam(OWN, [OWN, 1]);
+  expect(open).toHaveBeenCalledOnce();
+  open.mockRestore();
+});
+
+test('an application that arrives before the data of the player’s team has an icon, too', () => {
+  receive(Commands.C1833, (bytes) => bytes.writeUint32(23).writeUTFString('y'));
+  sendOwnTeam(OWN, [OWN, 1]);
+  expect([requests.to(Commands.C1858).length, icons()]).toEqual([1, []]);
+  receive(Commands.C1858, (bytes) => {
+    bytes.writeUint32(1).writeUint32(23).writeUTFString('y').writeUint32(9).writeUint32(1).writeUint32(1);
+    bytes.writeUint32(0).writeUTFString('');
+  });
+  expect(icons()).toEqual([2]);
 });
 
 test('each answer belongs to the oldest open request to join', () => {
