@@ -4,7 +4,7 @@ import { MoveType } from '../core/enums';
 import { GConst } from '../core/GConst';
 import { AnimaType, Direction, SkillStage, StateInputType } from '../core/kinds';
 import { Logger, LogLevel } from '../core/Logger';
-import { Clock, Sheet, Stage, setFetching, Texture } from '../engine';
+import { Clock, Loader, Sheet, Stage, setFetching, Texture } from '../engine';
 import { ZelAstar } from '../grid/ZelAstar';
 import { RoleModel } from '../model/role/RoleModel';
 import { ExeActionInfo } from './avatar/ExeActionInfo';
@@ -16,6 +16,7 @@ import { PoolAnimation } from './PoolAnimation';
 import './pooled';
 import { AtlasPart } from './parts/AtlasPart';
 import { AvatarFilters } from './parts/AvatarFilters';
+import { AvatarResUtil } from './parts/AvatarResUtil';
 import { SceneDropItem, SceneMonsterPro, ScenePlayerPro, SScenePetVO } from './records';
 import { SceneUnit } from './SceneUnit';
 import { FlyText } from './texts/FlyText';
@@ -178,6 +179,55 @@ describe('a figure', () => {
     expect([monster.isMabi(), monster.notMoveInStates(), monster.isSilence()]).toEqual([true, true, false]);
     monster.updateState(2);
     expect([monster.info?.actionValue, monster.isMabi()]).toEqual([StateInputType.dead, false]);
+  });
+
+  it('freezes while it is paralysed, and then stands, or goes on with what it was doing', () => {
+    const frame = { frame: { x: 0, y: 0, w: 1, h: 1 } };
+    const addSheet = (action: StateInputType, frames: number) => {
+      const file = { frames: Object.fromEntries(Array(frames).fill(frame).entries()) };
+      Loader.keep(`frozen ${action}`, new Sheet(file, Texture.WHITE.source));
+    };
+    vi.spyOn(AvatarResUtil.ins(), 'getClothUrlByInfo').mockImplementation(
+      ({ actionValue }) => `frozen ${actionValue}`,
+    );
+    addSheet(StateInputType.idle, 6);
+    addSheet(StateInputType.attack, 8);
+    const monster = showMonster();
+    const { body } = monster.parts;
+    const pose = () => [body.count, body.index, body.playing];
+    const paralyse = (on: boolean) => monster.setSkillState(on ? 1 << 12 : 0);
+
+    // The sheet of the step arrives only after the paralysis has begun. The step ends, and the monster is hit.
+    monster.doMove(walk(11, 10));
+    paralyse(true);
+    Loader.cancel(`frozen ${StateInputType.walk}`);
+    addSheet(StateInputType.walk, 4);
+    Clock.step(4100);
+    monster.handState(StateInput.create(StateInputType.stuck));
+    Clock.step(150);
+    expect(pose()).toEqual([4, 0, false]);
+    paralyse(false);
+    expect(pose()).toEqual([6, 0, true]);
+
+    monster.handState(StateInput.create(StateInputType.attack));
+    Clock.step(300);
+    paralyse(true);
+    Clock.step(1000);
+    expect(pose()).toEqual([8, 2, false]);
+    paralyse(false);
+    Clock.step(130);
+    expect(pose()).toEqual([8, 3, true]);
+    Clock.step(1000);
+    expect(monster.getStateInput()).toBe(StateInputType.idle);
+
+    // A paralysed monster falls when it dies.
+    paralyse(true);
+    addSheet(StateInputType.dead, 5);
+    Stage.root.addChild(monster);
+    monster.updateState(1);
+    Clock.step(1000);
+    expect(pose()).toEqual([5, 4, false]);
+    monster.removeSelf();
   });
 
   it('is reset before the pool gives it out again', () => {

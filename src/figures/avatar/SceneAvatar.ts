@@ -69,7 +69,7 @@ export class SceneAvatar extends SceneUnit {
   private shadow: ImageSprite | null = null;
   private readonly standIn = new StandIn(this.mainBody);
   /** Runs when a body has loaded. It is stored in order not to create a function for every action. */
-  private readonly onBodyLoaded = () => this.showDefaultBody(false);
+  private readonly onBodyLoaded = () => this.onBodyShown();
 
   constructor(type: AnimaType) {
     super(type);
@@ -272,6 +272,11 @@ export class SceneAvatar extends SceneUnit {
     const hasNoBody = this.parts.body.count === 0;
     this.showDefaultBody(isLoading && hasNoBody);
     this.parts.loadAtlasAvatar(url, PartEnum.BODY, this.info.dir, this.onBodyLoaded);
+  }
+
+  /** The body's next sprite sheet has loaded, and begins to play. */
+  protected onBodyShown(): void {
+    this.showDefaultBody(false);
   }
 
   /** Changes the look of the body. */

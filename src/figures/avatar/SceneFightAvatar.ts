@@ -71,6 +71,12 @@ export class SceneFightAvatar extends SceneAvatar {
     return true;
   }
 
+  /** A hit doesn't change the pose of a paralysed figure. */
+  override playState(request: StateInput): void {
+    if (request.type === StateInputType.stuck && this.isMabi()) request.recycle();
+    else super.playState(request);
+  }
+
   override setInfo(record: ScenePlayerPro | SceneMonsterPro): void {
     super.setInfo(record);
     this.updateBuffList();
@@ -184,12 +190,28 @@ export class SceneFightAvatar extends SceneAvatar {
 
   /** Stores all skill states, such as silenced or paralysed. Each bit is a `SKillStateEnum`. */
   setSkillState(bits: number): void {
+    const wasParalysed = this.isMabi();
     for (const state of TRACKED) {
       const on = hasBit(bits, state);
       if (state === morphology && on !== this.skillStates.has(state)) this.tellMorphology(on);
       if (on) this.skillStates.add(state);
       else this.skillStates.delete(state);
     }
+    if (this.isMabi() !== wasParalysed && !this.isDead()) this.onParalysis();
+  }
+
+  /** The figure freezes when it is paralysed. Afterwards its action goes on, unless it has ended meanwhile. */
+  private onParalysis(): void {
+    const { parts } = this;
+    if (this.isMabi()) parts.stop();
+    else if (this.current === StateInputType.idle) this.playAction();
+    else parts.play(parts.isRepeat);
+  }
+
+  /** A sprite sheet that has loaded too late doesn't let a paralysed figure move. */
+  protected override onBodyShown(): void {
+    super.onBodyShown();
+    if (this.isMabi() && !this.isDead()) this.parts.stop();
   }
 
   clearSkillState(): void {
