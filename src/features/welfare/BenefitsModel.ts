@@ -51,8 +51,6 @@ export class BenefitsModel extends BaseClass {
   curMonth = 0;
   /** 1 if the player has signed in today. */
   isSignin = 0;
-  /** Number of chests that the player can open, as of the last list from the server. */
-  isHaveReward = 0;
   awardData: readonly SignBox[] = [];
 
   /** The gifts for time online. `dateTime` says when the server sent them, in Unix seconds. */
@@ -94,8 +92,12 @@ export class BenefitsModel extends BaseClass {
 
   setAwardData(list: readonly unknown[]): void {
     this.awardData = readBoxes(list).slice(0, MAX_CHESTS);
-    this.isHaveReward = this.awardData.filter((chest) => this.canOpen(chest)).length;
     this.isSignReq = true;
+  }
+
+  /** Number of chests that the player can open. */
+  get isHaveReward(): number {
+    return this.awardData.filter((chest) => this.canOpen(chest)).length;
   }
 
   /** Whether the player can open a chest: he has signed in often enough, and hasn't opened it yet. */

@@ -83,6 +83,8 @@ export class SignInPanel extends Panel(UI_view4) {
   override onShown(): void {
     const { scope } = this;
     scope.on(BenefitsEvent.GET_SIGN_PANEL_UPDATE, this.onUpdateSign);
+    // The number of sign-ins decides which chests the player can open.
+    scope.on(BenefitsEvent.GET_SIGN_PANEL_UPDATE, this.onUpdateSignAward);
     scope.on(ActivityEvent.GET_MY_MONEY, this.onUpdateSign);
     scope.on(BenefitsEvent.GET_SIGN_RESULT, this.getResult);
     scope.on(BenefitsEvent.GET_SIGN_PANEL_AWARD, this.onUpdateSignAward);

@@ -34,7 +34,10 @@ function addDailyRewards(): void {
   windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
-  icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
+  icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, {
+    isShown: () => SevenDayModel.ins().isSevenDayOver(),
+    hasRed: () => SevenDayModel.ins().hasSevenDay(),
+  });
   services.add('daily rewards', handleBenefitReplies);
   enterGameScene.add('daily rewards', () => BenefitsModel.ins().getAllDataFromService());
   dayData.turned.add(() => BenefitsModel.ins().askForToday());

@@ -4,6 +4,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
 import { Clock } from '../../engine';
 import { UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
@@ -15,9 +16,11 @@ import { M2666Server } from '../../net/M2666Server';
 import { Packages } from '../../toolkit';
 import { BeneFitsExBinder } from './BeneFitsExBinder';
 import { BenefitsModel } from './BenefitsModel';
+import { contribute } from './contribute';
 import { handleBenefitReplies } from './replies';
 import type { SignInPanel } from './SignInPanel';
 
+contribute();
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;
 
@@ -56,6 +59,11 @@ describe('red dots of the daily rewards', () => {
     ActivityModel.ins().setTodayMonryNum(money);
     reply(29, 2, { signin, isSignin: 1, month: 5, again });
     reply(29, 4, [chest(3, 1), chest(7, 0)]);
+    expect(model.hasSignInRed()).toBe(isRed);
+    // The chests may arrive first.
+    model.checkCount = 0;
+    reply(29, 4, [chest(3, 1), chest(7, 0)]);
+    reply(29, 2, { signin, isSignin: 1, month: 5, again });
     expect(model.hasSignInRed()).toBe(isRed);
   });
 
@@ -114,8 +122,9 @@ it.each([
 ])('reads the rewards of the first seven days: %s', (_name, logindays, flag, canClaim, isAnyLeft) => {
   reply(140, 1, { logindays, flag });
   const days = SevenDayModel.ins();
-  const shown = [RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()];
-  expect(shown).toEqual([logindays, canClaim, isAnyLeft]);
+  const hasIcon = registries.icons.isShown(GConst.WINDOW_MODULE_LOGIN_REWARD);
+  const shown = [RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver(), hasIcon];
+  expect(shown).toEqual([logindays, canClaim, isAnyLeft, isAnyLeft]);
 });
 
 it('asks for the chests again after one was opened, however late the answer arrives', () => {
