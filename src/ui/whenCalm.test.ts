@@ -196,7 +196,8 @@ it('says that a window is in use when the player taps a menu of it, or closes a 
   tip.show();
   Pointer.tap(900, 600);
   tip.hideImmediately();
-  expect([isUsingWindow(), isInUseAfterTap(900, 600)]).toEqual([true, true]);
+  // The dark area beside the windows changes nothing.
+  expect([isUsingWindow(), isInUseAfterTap(900, 600)]).toEqual([true, false]);
 });
 
 it('doesn’t count a window as in use that opens at the end of a countdown, until the player clicks', () => {

@@ -110,6 +110,8 @@ const windowsInUse = new Set<object>();
 const unaskedWindows = new Set<object>();
 
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
+  // On the dark layer beside a window, the player neither begins nor stops to use it.
+  if (target === Root.modalLayer) return;
   unaskedWindows.clear();
   const window = Root.windowOf(target);
   if (window?.isBeingRead) windowsInUse.add(window);
