@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { UI_hall2list } from '../../gen/PlatRuvo';
 import { KelvoFuliModel } from '../../model/platform/KelvoFuliModel';
 import { PelvuMemberModel } from '../../model/platform/PelvuMemberModel';
@@ -109,6 +110,16 @@ it('sends the server the data of the platform, or an empty object if they can’
     ['pelvuh5', '{}', 0],
     ['kelvo', '{}', 0],
   ]);
+});
+
+it('opens the shop where players buy ingots, also on platforms without a page for payments', () => {
+  const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
+  const platforms = Object.values(PlatEnum);
+  for (const platform of platforms) {
+    GConst.loginParams.platform = platform;
+    PlatHelper.ins().openRecharge();
+  }
+  expect(open.mock.calls).toEqual(platforms.map(() => [GConst.WINDOW_SHOP, [2]]));
 });
 
 it('claims a gift only once for a double click, but another gift at once', () => {

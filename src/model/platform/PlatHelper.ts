@@ -34,8 +34,6 @@ const HALL_LEVEL = 2;
 /** How many ingots players get for one unit of their currency. */
 const INGOTS_A_UNIT = 100;
 const { ruvo, pKelvo, pelvu, pOrvel } = PlatEnum;
-/** Platforms whose players buy ingots in the game's own shop. */
-const WITH_SHOP: readonly string[] = [ruvo, pKelvo, pelvu];
 
 /** Makes an address from a site, a path and the values of the query. Returns '' if the settings don't name the site. */
 function address(site: string, path: string, values: Record<string, string | number> = {}): string {
@@ -84,10 +82,9 @@ export class PlatHelper extends BaseClass {
     member.vastype = numberOf(VasType);
   }
 
-  /** Shows where the player can buy ingots: in the shop, or on the platform's page. */
+  /** Opens the tab of the shop where the player can buy ingots. */
   openRecharge(): void {
-    if (!WITH_SHOP.includes(this.platform)) openSite(this.getRechargeUrl());
-    else if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
+    if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
       Observer.ins().notify(ShopEvent.SHOP_DATA_UPDATE_TAB, [RECHARGE_TAB]);
     else ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
   }
