@@ -23,7 +23,7 @@ export { KeyInfo } from './KeyInfo';
 export { Loader, LoadPriority, type ResourceRequest, type ResourceType } from './Loader';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
-export { freeMemory, NinePart, TiledSprite } from './pictures';
+export { decodeAhead, freeMemory, NinePart, TiledSprite } from './pictures';
 export { reportCaught, runSafely } from './runSafely';
 export { Sheet } from './Sheet';
 export { SheetMovie } from './SheetMovie';

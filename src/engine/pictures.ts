@@ -35,10 +35,15 @@ export function makeSource(picture: ImageBitmap | HTMLCanvasElement, staysDecode
 
 /**
  * Call this shortly before a picture is shown again. If it has left the graphics card, it is decoded in the background.
- * Otherwise, the browser would decode it while a frame is drawn: a crowd that comes back would delay that frame.
+ * Otherwise, the browser would decode it while a frame is drawn: a crowd that comes back would delay that frame. The
+ * returned promise ends when the picture can be drawn, also if the decoding has failed. Returns nothing if no decoding was
+ * necessary, or if it is already going on.
  */
-export async function decodeAhead(source: TextureSource): Promise<void> {
-  if (!unloaded.delete(source)) return;
+export function decodeAhead(source: TextureSource): Promise<void> | undefined {
+  return unloaded.delete(source) ? decodeAgain(source) : undefined;
+}
+
+async function decodeAgain(source: TextureSource): Promise<void> {
   const compressed = source.resource;
   const picture = await decodeCopy(compressed).catch(() => undefined);
   if (!picture) return;

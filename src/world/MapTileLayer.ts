@@ -1,6 +1,16 @@
 import { LoaderRes } from '../core/LoaderRes';
 import { ResUrl } from '../core/ResUrl';
-import { Clock, DisplayNode, FrameOrder, Loader, LoadPriority, type Rect, Sprite, Texture } from '../engine';
+import {
+  Clock,
+  DisplayNode,
+  decodeAhead,
+  FrameOrder,
+  Loader,
+  LoadPriority,
+  type Rect,
+  Sprite,
+  Texture,
+} from '../engine';
 import { TileViewport } from './TileViewport';
 
 /** Milliseconds for which the pictures of a map are kept after the player has left it. */
@@ -98,18 +108,20 @@ export class MapTileLayer extends DisplayNode {
 
   private showTile(column: number, row: number): void {
     const key = `${column}_${row}`;
-    let tile = this.tiles.get(key);
-    if (!tile) {
-      tile = new Sprite(Texture.EMPTY);
-      tile.position.set(column * this.tileSize, row * this.tileSize);
-      this.tiles.set(key, tile);
-      this.load(
-        ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`),
-        tile,
-        LoadPriority.ground,
-      );
-    }
-    if (!tile.parent) this.addChild(tile);
+    const tile = this.tiles.get(key) ?? this.createTile(column, row);
+    this.tiles.set(key, tile);
+    if (tile.parent) return;
+    this.addChild(tile);
+    hideWhileDecoding(tile);
+  }
+
+  private createTile(column: number, row: number): Sprite {
+    const tile = new Sprite(Texture.EMPTY);
+    tile.position.set(column * this.tileSize, row * this.tileSize);
+    const path = ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`);
+    // The picture may have been loaded on an earlier visit to the map.
+    this.load(path, tile, LoadPriority.ground, () => hideWhileDecoding(tile));
+    return tile;
   }
 
   /** Loads a picture for a sprite. `onShown` runs when the sprite shows it. */
@@ -123,4 +135,17 @@ export class MapTileLayer extends DisplayNode {
     };
     Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show, priority });
   }
+}
+
+/**
+ * If the picture of a tile has left the graphics card, hides the tile until the picture is decoded again. The backdrop
+ * shows meanwhile.
+ */
+function hideWhileDecoding(tile: Sprite): void {
+  const decoded = decodeAhead(tile.texture.source);
+  if (!decoded) return;
+  tile.visible = false;
+  void decoded.then(() => {
+    tile.visible = true;
+  });
 }
