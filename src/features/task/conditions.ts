@@ -32,8 +32,11 @@ export const isTransferTips = (state: number): boolean =>
 
 type Conditions = Pick<TaskRow, 'condition'>;
 
-const firstUnmet = ({ condition }: Conditions) =>
-  condition.find(([kind, value]) => !(CHECKS[kind]?.(value) ?? false));
+/** The conditions of a task. For a task without conditions, some tables have an empty text in place of a list. */
+const conditionsOf = ({ condition }: Conditions) => condition || [];
+
+const firstUnmet = (row: Conditions) =>
+  conditionsOf(row).find(([kind, value]) => !(CHECKS[kind]?.(value) ?? false));
 
 /** Whether all conditions of a task hold. */
 export const isConditionCanDo = (row: Conditions): boolean => firstUnmet(row) === undefined;
@@ -45,5 +48,5 @@ export function getConditionDesc(row: Conditions): string {
 }
 
 /** Whether a task has a condition of this kind. */
-export const getConditionType = ({ condition }: Conditions, kind: ConditionKind): boolean =>
-  condition.some(([conditionKind]) => conditionKind === kind);
+export const getConditionType = (row: Conditions, kind: ConditionKind): boolean =>
+  conditionsOf(row).some(([conditionKind]) => conditionKind === kind);

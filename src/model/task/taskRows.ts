@@ -73,15 +73,15 @@ export interface WindowEntry {
   argument: string;
 }
 
-/** Reads a list of windows from the tables: "window_argument,window_argument". */
+/** Reads a list of windows from the tables: "window_argument,window_argument". A window with the id 0 means none. */
 export const windowEntries = (text: string | undefined): WindowEntry[] =>
   (text || '')
     .split(',')
-    .filter((entry) => entry !== '')
     .map((entry) => {
       const [window, argument = ''] = entry.split('_');
       return { window: Number(window), argument };
-    });
+    })
+    .filter(({ window }) => window > 0);
 
 /** The table from which `byState` was built. */
 let source: object | null = null;
