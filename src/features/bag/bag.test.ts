@@ -39,6 +39,8 @@ const itemRow = {
   field4: '#fff',
   useParams: [],
   itemstatscount: 0,
+  // This means that the item has no link.
+  operateLink: '0',
 };
 const equipmentRow = {
   ...itemRow,
@@ -64,8 +66,8 @@ const tables: Record<string, object> = {
   },
   EquipSoul: { 9: { subtype: 9, special: [] } },
   ItemWay: { 1: { id: 1, way: [], des: '', icon: [], priority: [], equipId: [SWORD, 0, STAFF] } },
-  // The keeper of the storage stands where the player is.
-  CreatureNpc: { 12004: { id: 12004, map: 12, x: 50, y: 50, npcDis: 3, name: '', displayId: 1 } },
+  // The keeper of the storage stands two cells away from the player. If `npcDis` is 0, this is near enough.
+  CreatureNpc: { 12004: { id: 12004, map: 12, x: 52, y: 50, npcDis: 0, name: '', displayId: 1 } },
   Lang: { warehouse_errTip1: { des: '{0}转' }, warehouse_errTip2: { des: '现{0}' } },
   // The first slot opens at level 30, the second one costs 100 ingots.
   HuanshenPosition: { 1: { index: 1, open: [0, 30] }, 2: { index: 2, open: [2, 100] } },

@@ -46,7 +46,7 @@ export function isNear({ npc }: Keeper): boolean {
   const place = ClientMovieManager.ins().getNpcInfo(npc);
   const { myPlayer } = BaseSceneManager;
   if (!myPlayer || place?.sceneID !== GConst.curSceneId) return false;
-  const reach = ConfigData.ins().CreatureNpc[npc]?.npcDis ?? TaskTraceModel.ins().theNpcDis;
+  const reach = ConfigData.ins().CreatureNpc[npc]?.npcDis || TaskTraceModel.ins().theNpcDis;
   return ZelMapUtil.getDistance(myPlayer.logicPos, place) <= reach;
 }
 

@@ -48,6 +48,8 @@ const BOSS_TAB = 3;
 const SPLIT_MODE = 0;
 /** Makes the pop-up `ItemUseAlert` ask how many items to use. */
 const USE_MODE = 1;
+/** The item table may have this text in place of an empty one, for an item without a link. */
+const NO_LINK = '0';
 
 /** The first parameter of an item's use, from the item table. */
 const firstParam = (row: ItemCfgRow) => Number(row.useParams[0]);
@@ -98,7 +100,7 @@ const treasuryKey: ItemUse = {
 // The following uses are for items with a link in the item table.
 
 const link: ItemUse = {
-  fits: (_item, row) => Boolean(row.operateLink),
+  fits: (_item, { operateLink }) => Boolean(operateLink) && operateLink !== NO_LINK,
   run: (_item, row) => textLinks.follow(row.operateLink),
 };
 
