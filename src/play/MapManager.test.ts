@@ -75,6 +75,13 @@ it('keeps the server’s messages about a map until its grid has loaded', async 
   expect([ZelAstar.isBlock({ x: 23, y: 20 }), other.logicPos]).toEqual([true, { x: 32, y: 30 }]);
 });
 
+it.each([[0], [''], [[0, 0]]])('is as large as its grid if the table has %j as its size', async (size) => {
+  ConfigData.ins().WorldMapInfo = { [TOWN]: { size } } as never;
+  map.loadScene(TOWN, 20, 20);
+  await bringGrid();
+  expect([GConst.mapWidth, GConst.mapHeight]).toEqual([map.mapData.width, map.mapData.height]);
+});
+
 describe('a new map', () => {
   /** Brings the player to a map and waits for two seconds. The steps that he takes there are in `walked`. */
   const arrive = async (scene: number, meanwhile = () => {}) => {

@@ -306,14 +306,15 @@ export class MapManager extends BaseClass {
 
   /** The map's grid has loaded: shows the map. */
   private showMap(grid: ArrayBuffer): void {
-    const { size = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
+    const { size } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
     const { mapData, myPlayer, assets } = this;
     mapData.readByte(grid);
     GConst.mapCol = mapData.col;
     GConst.mapRow = mapData.row;
-    const [width = mapData.width, height = mapData.height] = size;
-    this.mapWidth = width;
-    this.mapHeight = height;
+    // Without a size of its own, the map has the size of its grid. Some tables say 0 then.
+    const [width, height] = Array.isArray(size) ? size : [];
+    this.mapWidth = width || mapData.width;
+    this.mapHeight = height || mapData.height;
     GConst.mapWidth = this.mapWidth;
     GConst.mapHeight = this.mapHeight;
     this.tiles.init(GConst.curMapId, this.mapWidth, this.mapHeight);
