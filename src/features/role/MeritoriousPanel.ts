@@ -76,7 +76,9 @@ export class MeritoriousPanel extends UI_RankView {
     this.m_txtLevel.text = `${level}级`;
     this.m_curRank.text = current?.name ?? '';
     this.m_nextRank.text = this.next?.name ?? '';
-    showAttributes([this.m_curLife, this.m_curAttack, this.m_curPhyDef, this.m_curMagDef], current);
+    // Row 0 of the table describes players without a rank. It may have no attributes.
+    const gained = level > 0 ? current : undefined;
+    showAttributes([this.m_curLife, this.m_curAttack, this.m_curPhyDef, this.m_curMagDef], gained);
     showAttributes([this.m_nextLife, this.m_nextAttackl, this.m_nexPhyDef, this.m_nexMagDef], this.next);
     if (!isTop) this.showCost();
     showPictureOrText(this.m_rankName, `ui://Role/text_${manager.upIcon()}`, current?.showName ?? '');

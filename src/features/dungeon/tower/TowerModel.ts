@@ -15,7 +15,7 @@ interface TeamTowerRow {
   floor: number;
   /** The rewards that the player gets for the floor at once. */
   reward: readonly Reward[];
-  /** An additional reward that the player claims in the window. Empty for most floors. */
+  /** An additional reward that the player claims in the window. Empty or left out for most floors. */
   stageReward: readonly Reward[];
 }
 
@@ -118,7 +118,7 @@ export class TowerModel extends BaseClass {
   /** The team floors with an additional reward, from the lowest to the highest. */
   getTeamPhaseAward(): TeamTowerRow[] {
     return Object.values(ConfigData.ins().TeamTower)
-      .filter(({ stageReward: [first] }) => first?.length > 0)
+      .filter(({ stageReward }) => stageReward?.[0]?.length > 0)
       .sort((a, b) => a.floor - b.floor);
   }
 

@@ -43,7 +43,11 @@ const rows = <Row>(count: number, row: (floor: number) => Row) =>
 
 serveTables({
   SingleTower: rows(30, () => ({ wayPoint: [3, 4], reward: [[1, 1]] })),
-  TeamTower: rows(12, (floor) => ({ floor, reward: [[1, floor]], stageReward: floor % 5 ? [] : [[2, 1]] })),
+  TeamTower: rows(12, (floor) => ({
+    floor,
+    reward: [[1, floor]],
+    stageReward: floor % 5 ? undefined : [[2, 1]],
+  })),
   SelectBuff: {
     1: { buffId: 1, buffName: '攻击提高5%', sameType: 9 },
     2: { buffId: 2, buffName: '攻击提高10%', sameType: 9 },

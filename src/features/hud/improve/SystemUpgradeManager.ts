@@ -33,7 +33,7 @@ interface SystemUpgradeRow {
    * Ids of other improvements. This one is listed only if one of them is listed, too. If the list is empty, there is
    * no such condition.
    */
-  sameTime: readonly number[];
+  sameTime?: readonly number[];
 }
 
 declare module '../../../core/ConfigData' {
@@ -158,7 +158,7 @@ export class SystemUpgradeManager extends BaseClass {
   private checkCanShow(id: number): boolean {
     const row = ConfigData.ins().SystemUpgrade[id];
     if (!row) return false;
-    return row.sameTime.length === 0 || row.sameTime.some((other) => this.upgrades.has(other));
+    return !row.sameTime?.length || row.sameTime.some((other) => this.upgrades.has(other));
   }
 
   private checkFirstCharge(): void {

@@ -14,11 +14,12 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
 const upgrade = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
-serveTables({
-  SystemUpgrade: { 3: upgrade(), 8: upgrade(), 11: upgrade(), 14: upgrade([3, 8]) },
+const tables = {
+  SystemUpgrade: { 3: upgrade(), 8: upgrade(), 11: upgrade(), 14: upgrade([3, 8]) } as Record<number, object>,
   PlayerLevelUpInfo: { 10150: { nextExp: 1 } },
   ItemCfg: { 5: { entry: 5, type: 0, subtype: 12, useParams: [] } },
-});
+};
+serveTables(tables);
 
 it('lists the possible improvements, and the first recharge only together with certain others', () => {
   openMap();
@@ -33,6 +34,11 @@ it('lists the possible improvements, and the first recharge only together with c
   manager.updateCanUpList(3, true);
   manager.updateCanUpList(3, true);
   expect([manager.getCanUpList, changes.mock.calls.length]).toEqual([[3, 8, 14], 3]);
+  // In some tables, the row of the first recharge ends before the column with the others.
+  tables.SystemUpgrade[14] = { name: '', operateLink: '' };
+  for (const id of [3, 8]) manager.updateCanUpList(id, false);
+  expect(manager.getCanUpList).toEqual([14]);
+  for (const id of [3, 8]) manager.updateCanUpList(id, true);
   ActivityModel.ins().RewardChargeDay = 1;
   Observer.ins().notify(ActivityEvent.GET_SHOW_CHONG);
   expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[3, 8], false]);

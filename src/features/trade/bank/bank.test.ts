@@ -27,7 +27,15 @@ import { buildTabs, changeTabShow } from './tabTree';
 const OWN = 1;
 const ORE = 50;
 const SWORD = 60;
-const tabRow = (ID: number, firstID: number, secondID = 0, secondTab = '', thirdID = 0, thirdTab = '') => ({
+/** A row ends after the tab or the group if it has no group or no member. */
+const tabRow = (
+  ID: number,
+  firstID: number,
+  secondID?: number,
+  secondTab?: string,
+  thirdID?: number,
+  thirdTab?: string,
+) => ({
   ...{ ID, firstID, firstTab: `tab ${firstID}`, secondID, secondTab, thirdID, thirdTab },
 });
 const memberRow = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);

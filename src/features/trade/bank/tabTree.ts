@@ -2,16 +2,16 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 
 /**
  * A row of the table of tabs. It names a tab of the window (`first…`), a group in that tab (`second…`) and a member of
- * that group (`third…`). An id of 0 means that the row has no group or no member.
+ * that group (`third…`). If an id is 0 or left out, the row has no group or no member.
  */
 interface TabRow {
   ID: number;
   firstID: number;
   firstTab: string;
-  secondID: number;
-  secondTab: string;
-  thirdID: number;
-  thirdTab: string;
+  secondID?: number;
+  secondTab?: string;
+  thirdID?: number;
+  thirdTab?: string;
 }
 
 declare module '../../../core/ConfigData' {
@@ -44,9 +44,9 @@ export class TradeTabNode {
   ) {
     this.id = cfg.ID;
     this.belongPnl = cfg.firstID;
-    this.name = [cfg.firstTab, cfg.secondTab, cfg.thirdTab][btnType];
-    this.one = cfg.secondID;
-    this.two = cfg.thirdID;
+    this.name = [cfg.firstTab, cfg.secondTab, cfg.thirdTab][btnType] ?? '';
+    this.one = cfg.secondID ?? 0;
+    this.two = cfg.thirdID ?? 0;
   }
 
   get isGroup(): boolean {
@@ -56,12 +56,12 @@ export class TradeTabNode {
 
 /** Adds the group and the member of a row to a tab. */
 function addRow(root: TradeTabNode, row: TabRow): void {
-  if (row.secondID === 0) return;
+  if (!row.secondID) return;
   const existingGroup = root.children.find(({ one }) => one === row.secondID);
   const group = existingGroup ?? new TradeTabNode(row, NodeKind.group);
   if (!existingGroup) root.children.push(group);
   // The first row of a group may have no member. Every further row adds one.
-  if (existingGroup || row.thirdID !== 0) group.children.push(new TradeTabNode(row, NodeKind.member));
+  if (existingGroup || row.thirdID) group.children.push(new TradeTabNode(row, NodeKind.member));
 }
 
 /** Creates the tabs of the window with their groups and members from the table. */
