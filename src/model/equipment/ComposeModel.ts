@@ -7,7 +7,7 @@ import { allBy } from '../../core/lookups';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing, isEnough, owned } from '../item/cost';
-import { costsOf, type ItemsComposeRow } from '../item/recipes';
+import { allMaterials, costsOf, type ItemsComposeRow } from '../item/recipes';
 import { RoleModel } from '../role/RoleModel';
 import { SkillModel } from '../skill/SkillModel';
 import { EquipEnchantModel } from './EquipEnchantModel';
@@ -97,7 +97,7 @@ export class ComposeModel extends BaseClass {
       if (row.show[HIDDEN_INDEX] >= 0 || row.show.includes(HIDDEN)) continue;
       const group = this.composeinfo.get(row.secondType) ?? [];
       this.composeinfo.set(row.secondType, [...group, row]);
-      const [firstMaterial] = row.item[0] ?? [];
+      const [firstMaterial] = allMaterials(row)[0] ?? [];
       if (firstMaterial) this._compoundItem.set(firstMaterial, row.targetId);
     }
   }
@@ -179,7 +179,7 @@ export class ComposeModel extends BaseClass {
     return this.recipes.some(
       (row) =>
         // This runs after every new item. The materials are checked first, because most of the recipes lack them.
-        row.item.every((cost) => isEnough(cost, this.isCanComByItemId)) &&
+        allMaterials(row).every((cost) => isEnough(cost, this.isCanComByItemId)) &&
         !row.show.includes(HIDDEN) &&
         !row.show.includes(WITHOUT_RED_DOT) &&
         (isAnyType || row.show.includes(comType)) &&
@@ -224,10 +224,10 @@ export class ComposeModel extends BaseClass {
   }
 
   /** How many times the player's materials are enough for a recipe. */
-  private countPossible({ item }: ItemsComposeRow): number {
+  private countPossible(row: ItemsComposeRow): number {
     return Math.min(
       MAX_TIMES,
-      ...item.map(([itemId, count]) => Math.floor(this.isCanComByItemId(itemId) / count)),
+      ...allMaterials(row).map(([itemId, count]) => Math.floor(this.isCanComByItemId(itemId) / count)),
     );
   }
 

@@ -7,7 +7,7 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { BagModel } from '../item/BagModel';
 import { firstMissing } from '../item/cost';
-import { costsOf } from '../item/recipes';
+import { allMaterials, costsOf } from '../item/recipes';
 import type { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import { AssistSettingManager } from '../settings/AssistSettingManager';
@@ -190,7 +190,7 @@ export class YaoShuangEquipModel extends BaseClass {
     const row = ConfigData.ins().ItemsCompose[id];
     const { zslevel, diamond } = RoleModel.ins().info;
     if (!row || row.needTurn > zslevel || row.consumeDiamond > diamond) return false;
-    const materials = row.item.filter(([material]) => !BagModel.ins().isItemEquip(material));
+    const materials = allMaterials(row).filter(([material]) => !BagModel.ins().isItemEquip(material));
     return firstMissing(costsOf({ ...row, item: materials })) === undefined;
   }
 

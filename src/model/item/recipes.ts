@@ -8,7 +8,7 @@ export interface ItemsComposeRow {
   nextId: number;
   /** The reincarnation level that the player needs. */
   needTurn: number;
-  /** The materials that the recipe uses up. */
+  /** The materials that the recipe uses up. Read them with `allMaterials`. */
   item: [itemId: number, count: number][];
   consumeGold: number;
   consumeIngot: number;
@@ -22,9 +22,12 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** The materials of a recipe. For a recipe that costs only money, some tables have an empty text in place of a list. */
+export const allMaterials = ({ item }: Pick<ItemsComposeRow, 'item'>): ItemsComposeRow['item'] => item || [];
+
 /** The materials, the gold and the ingots of a recipe, but not its diamonds. */
 export const costsOf = (row: Pick<ItemsComposeRow, 'item' | 'consumeGold' | 'consumeIngot'>): Cost[] => [
-  ...row.item,
+  ...allMaterials(row),
   [ItemConst.JIN_BI, row.consumeGold],
   [ItemConst.YUAN_BAO, row.consumeIngot],
 ];

@@ -5,7 +5,7 @@ import { FurnaceService } from '../../model/equipment/FurnaceService';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { firstMissing } from '../../model/item/cost';
-import { costsOf } from '../../model/item/recipes';
+import { allMaterials, costsOf } from '../../model/item/recipes';
 import { RoleModel } from '../../model/role/RoleModel';
 
 /** Page of the pop-up `TurnNoAlert` that says that the player can't make a piece yet. */
@@ -31,7 +31,7 @@ export function composeBranded(
   const row = ConfigData.ins().ItemsCompose[made];
   if (!row) return 'refused';
   // Only other materials are checked here, not pieces of equipment.
-  const materials = row.item.filter(([id]) => !BagModel.ins().isItemEquip(id));
+  const materials = allMaterials(row).filter(([id]) => !BagModel.ins().isItemEquip(id));
   const missing = firstMissing(costsOf({ ...row, item: materials }));
   if (missing !== undefined) {
     showMissing(missing);

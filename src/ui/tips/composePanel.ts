@@ -2,7 +2,7 @@ import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import type { UI_YaoShuangUp } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
-import type { ItemsComposeRow } from '../../model/item/recipes';
+import { allMaterials, type ItemsComposeRow } from '../../model/item/recipes';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { showNeed } from '../costs';
@@ -52,5 +52,5 @@ export function fillCompose(
 }
 
 /** The material of a piece of the branded set of four: the first item of the recipe that isn't equipment. */
-export const materialOf = ({ item }: ItemsComposeRow): ItemCount | undefined =>
-  item.find(([id]) => !BagModel.ins().isItemEquip(id));
+export const materialOf = (row: ItemsComposeRow): ItemCount | undefined =>
+  allMaterials(row).find(([id]) => !BagModel.ins().isItemEquip(id));

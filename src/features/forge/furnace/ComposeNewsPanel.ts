@@ -12,7 +12,7 @@ import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
-import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
+import { allMaterials, costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
 import { itemOf } from '../../../model/item/SItem';
 import { canPay, showCost } from '../../../ui/costs';
 import { ResultEffect } from '../../../ui/ResultEffect';
@@ -43,8 +43,9 @@ const indexOfTarget = (rows: readonly ItemsComposeRow[], target?: number) =>
   rows.findIndex(({ targetId }) => targetId === target);
 
 /** Whether a recipe replaces a worn piece by a better one for the same slot. Then it needs no free cell in the pack. */
-function replacesWornPiece({ targetId, item: materials }: ItemsComposeRow): boolean {
-  const slot = itemOf(targetId).partIndex;
+function replacesWornPiece(row: ItemsComposeRow): boolean {
+  const slot = itemOf(row.targetId).partIndex;
+  const materials = allMaterials(row);
   const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
   return worn.some(
     (piece) => piece.partIndex === slot && materials.some(([material]) => material === piece.configId),

@@ -48,7 +48,7 @@ const thing = (entry: number, more = {}) => ({
 });
 const sword = (entry: number, advance: number) =>
   thing(entry, { type: 1, subtype: 0, inventorytype: 1, advance, quality: advance, maxAttack: advance });
-const recipe = (targetId: number, secondType: number, item: number[][], more = {}) => ({
+const recipe = (targetId: number, secondType: number, item: number[][] | '', more = {}) => ({
   ...{ targetId, targetName: `物${targetId}`, type: Math.floor(secondType / 100), typeName: '', secondType },
   ...{
     secondTypeName: '',
@@ -82,6 +82,8 @@ serveTables({
     [ORE]: recipe(ORE, 201, [[PILL, 3]]),
     [FINE]: recipe(FINE, 301, [[OLD, 1]], { show: [2], nextId: RARE }),
     [RARE]: recipe(RARE, 301, [[FINE, 1]], { show: [2, 3] }),
+    // It costs only gold. Some tables have an empty text in place of its materials.
+    [CARD]: recipe(CARD, 401, '', { show: [4], consumeGold: 200 }),
     // Recipes with a number at index 3 of `show` aren't listed.
     999: recipe(999, 101, [[HERB, 1]], { show: [1, 2, 3, 4] }),
   },
@@ -161,6 +163,13 @@ describe('what the player can make', () => {
     put(0, 1, 2, OLD);
     expect([FINE, RARE].map((id) => model.isCanCom(id))).toEqual([true, false]);
     expect([1, 2, 5].map((tab) => model.hasComposeRed(tab))).toEqual([false, true, false]);
+  });
+
+  it('includes items that cost only gold', () => {
+    const canMake = () => [model.hasComposeRed(1, true), model.getComposeInfobyType(401, 4).num > 0];
+    expect(canMake()).toEqual([false, false]);
+    RoleModel.ins().info.gold = 200;
+    expect(canMake()).toEqual([true, true]);
   });
 
   it.each([
