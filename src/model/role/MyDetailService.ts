@@ -141,13 +141,14 @@ export class MyDetailService extends BaseService {
   /** The server has sent changes of the own player's data. */
   private onRoleChanged(command: number, payload: GameByteArray): void {
     const { info } = RoleModel.ins();
-    const levelBefore = info.level;
+    const { level: levelBefore, zslevel: turnBefore } = info;
     if (!RoleModel.ins().parser(payload, command)) return;
     if (info.job !== GConst.MYJOB) {
       GConst.MYJOB = info.job;
       roleHooks.jobChanged.run();
     }
     if (info.level !== levelBefore) this.notifyLevel(levelBefore);
+    if (info.zslevel !== turnBefore) this.notifyTurn();
     if (info.power !== this.lastPower && this.lastPower !== 0) {
       roleHooks.powerChanged.run(info.power, info.power - this.lastPower);
     }
@@ -163,6 +164,19 @@ export class MyDetailService extends BaseService {
     this.notify(operationEvents.PLAYER_LEVEL_UP, levelBefore);
     roleHooks.findBetterEquipment.run();
     this.notify(GameEvent.SDK_SUB_USER);
+  }
+
+  /**
+   * Tells windows and other features that the player has a new reincarnation level. The server sends it in two messages,
+   * in any order. Only the first of them changes the level, so the player is told once.
+   */
+  private notifyTurn(): void {
+    // Until all of the player's data has arrived, he is only logging in, and his level isn't new.
+    if (RoleModel.ins().info.isinit) return;
+    const turn = TurnModel.ins();
+    turn.isStopRefReward = turn.isClickReward;
+    this.notify(GameEvent.PLAYER_TURN_LEVEL_UP);
+    roleHooks.findBetterEquipment.run();
   }
 
   private onExperience(_command: number, payload: GameByteArray): void {
@@ -253,9 +267,7 @@ export class MyDetailService extends BaseService {
     const hasNewGifts = gifts !== undefined && turn.saveTurnRe(gifts);
     if (level !== info.zslevel) {
       info.zslevel = level;
-      turn.isStopRefReward = turn.isClickReward;
-      this.notify(GameEvent.PLAYER_TURN_LEVEL_UP);
-      roleHooks.findBetterEquipment.run();
+      this.notifyTurn();
     }
     if (kills !== turn.killBossNum) {
       turn.killBossNum = kills;

@@ -253,10 +253,16 @@ export class TurnModel extends BaseClass {
       value,
       name: turnSources.names.get(type)?.(value) ?? '',
     });
+    /** The ids that a column has for the job: one, several, or 0 for none. */
+    const ofJob = (column: ReincarnationInfoRow['skillId']) =>
+      (column || [])
+        .slice(job - 1, job)
+        .flat()
+        .filter((id) => id > 0);
     return [
-      ...(row.mapId ?? []).map(make(TurnRewardType.Map)),
-      ...(row.skillId ?? []).slice(job - 1, job).map(make(TurnRewardType.Skill)),
-      ...(row.equipId ?? []).slice(job - 1, job).map(make(TurnRewardType.Equipment)),
+      ...(row.mapId || []).map(make(TurnRewardType.Map)),
+      ...ofJob(row.skillId).map(make(TurnRewardType.Skill)),
+      ...ofJob(row.equipId).map(make(TurnRewardType.Equipment)),
     ];
   }
 }

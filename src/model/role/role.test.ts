@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { receive } from '../../../tests/items';
 import { ConfigData } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
@@ -148,4 +149,33 @@ test('announces the first gain of battle power after a login, too', () => {
   sendPower(Commands.C1400, 1000);
   sendPower(Commands.C1401, 1250);
   expect(gains).toEqual([[1250, 250]]);
+});
+
+test.each([
+  [Commands.C2360, Commands.C1401],
+  [Commands.C1401, Commands.C2360],
+])('announces a new reincarnation level once, and none at the login, if %i comes before %i', (...order) => {
+  const announced: number[] = [];
+  const turn = TurnModel.ins();
+  const { info } = RoleModel.ins();
+  const { PLAYER_TURN_LEVEL_UP } = GameEvent;
+  const announce = () => void announced.push(info.zslevel);
+  Observer.ins().register(PLAYER_TURN_LEVEL_UP, announced, announce);
+  MyDetailService.ins();
+  Object.assign(info, { isinit: true, zslevel: 0 });
+  Object.assign(turn, { isClickReward: true, isStopRefReward: false });
+  const send = (level: number, ...commands: Commands[]) => {
+    for (const command of commands) {
+      receive(command, (bytes) => {
+        if (command === Commands.C2360) bytes.writeInt32(level);
+        else bytes.writeUTFString(JSON.stringify({ zslevel: level }));
+      });
+    }
+  };
+  send(5, ...order, Commands.C1400, ...order);
+  expect([announced, turn.isStopRefReward]).toEqual([[], false]);
+  send(6, ...order, ...order);
+  send(7, ...order);
+  expect([announced, turn.isStopRefReward]).toEqual([[6, 7], true]);
+  Observer.ins().off(PLAYER_TURN_LEVEL_UP, announced, announce);
 });

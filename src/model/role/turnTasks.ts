@@ -10,10 +10,10 @@ export interface ReincarnationInfoRow {
   taskId: number;
   /** The ordinary level that the player must have. */
   playerLevel: number;
-  /** The new skill of each job. */
-  skillId: number[];
-  /** The new equipment of each job. */
-  equipId: number[];
+  /** The new skills of each job: one id, or a list of ids. */
+  skillId: readonly (number | readonly number[])[];
+  /** The new equipment of each job: one id, or a list of ids. */
+  equipId: readonly (number | readonly number[])[];
   /** The maps that the player can enter now. */
   mapId: number[];
   /** 1 if every player sees the level in the list. Other levels appear only when the player has nearly reached them. */

@@ -34,7 +34,11 @@ const dragon = (level: number) => ({
   ...{ awardGift: [[7, 1]], modelId: -1 },
 });
 serveTables({
-  ReincarnationInfo: Object.fromEntries(levels.map((level) => [level, turn(level)])),
+  ReincarnationInfo: {
+    ...Object.fromEntries(levels.map((level) => [level, turn(level)])),
+    // Each job gets one skill, several or none, and nobody gets equipment.
+    9: { ...turn(9), skillId: [101, [201, 211], 0], equipId: '' },
+  },
   ReincarnationTask: Object.fromEntries(
     levels.flatMap((level) => [0, 1, 2, 3, 4].map((place) => [level * 10 + place, task(level, place)])),
   ),
@@ -80,6 +84,7 @@ beforeEach(() => {
     isClickReward: false,
     isStopRefReward: false,
   });
+  role().info.isinit = false;
   sendTurn(0);
 });
 
@@ -126,6 +131,19 @@ it('lists the next reincarnation levels, and shows the one that was asked for', 
     ['请先完成一转'],
     [],
   ]);
+});
+
+it.each([
+  [1, [101]],
+  [2, [201, 211]],
+  [3, []],
+])('knows the new skills of job %i', (job, skills) => {
+  role().info.job = job;
+  expect(
+    TurnModel.ins()
+      .getReardList(9)
+      ?.map(({ value }) => value),
+  ).toEqual(skills);
 });
 
 it('lights a star for each claimed task, and offers the gift after the last', () => {
