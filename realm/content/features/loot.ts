@@ -141,6 +141,6 @@ export const lootTables: FeatureTables = {
     lootTips1: '夺宝尚未开放',
     lootTips2: '你已在夺宝地图中',
     lootTips3: '请先返回主城',
+    lootTips4: '今日采集次数已用完',
   },
-  texts: { lootTips4: '今日采集次数已用完' },
 };

@@ -2,7 +2,7 @@ import { EnumPlayerAction } from '../../core/enums';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { serverNow } from '../../core/serverDate';
-import { ZelLang } from '../../core/texts/ZelLang';
+import { Lang } from '../../core/texts/Lang';
 import { BiaoCheEvents, EscortModel } from '../../model/map/EscortModel';
 import { isPKLootMap } from '../../model/map/mapKinds';
 import { PKLootModel } from '../../model/map/PKLootModel';
@@ -53,7 +53,7 @@ function dig(id: number): boolean {
     notices.tip('其他玩家正在采集中');
   } else if (isPKLootMap()) {
     if (PKLootModel.ins().getHasTimes(LOOT_DIG) > 0) PKLootService.ins().reqCollectTime(id);
-    else notices.tip(ZelLang.getLang('lootTips4'));
+    else notices.tip(Lang.get('lootTips4'));
   }
   return false;
 }

@@ -1,6 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import type { ItemUse } from '../../../ui/menus/itemUses';
 import { HuanModel, isTalisman, SUMMON_TAB } from './HuanModel';
@@ -15,7 +16,8 @@ export const talisman: ItemUse = {
     const summons = HuanModel.ins();
     const slot = summons.hasKong();
     if (slot <= 0) {
-      notices.tip(ZelLang.getLang('huanshen_max'));
+      // Some operators have this text among those of the interface, others in the table of messages.
+      notices.tip(ZelLang.getLang('huanshen_max') || Lang.get('huanshen_max'));
       return;
     }
     if (HuanService.ins().putIn(slot, configId)) summons.isUseHuanPop = true;
