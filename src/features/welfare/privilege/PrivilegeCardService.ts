@@ -36,7 +36,7 @@ export class PrivilegeCardService extends BaseService {
    * Buys a card. The request is a text command in the world chat, and the server answers with the state of all cards.
    */
   buy({ goodsPrice, goodsId }: MonthCardRow): void {
-    const line = `gm_run_cash_yb_${goodsPrice * 100}_${goodsId}`;
+    const line = `gm_run_cash_yb_${Math.round(goodsPrice * 100)}_${goodsId}`;
     Logger.log(line);
     ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
   }

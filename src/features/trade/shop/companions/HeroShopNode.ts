@@ -13,6 +13,8 @@ import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 /** `discount` of an offer that costs its full price. */
 const FULL_PRICE = 10_000;
+/** A tenth of the full price. */
+const TENTH = FULL_PRICE / 10;
 
 /** A card with an offer on the shop's tab for companions. */
 export class HeroShopNode extends UI_ShopNode {
@@ -36,7 +38,7 @@ export class HeroShopNode extends UI_ShopNode {
     const isReduced = discount > 0 && discount < FULL_PRICE;
     this.m_c2.selectedIndex = isReduced ? 0 : 1;
     // In Chinese, a discount is written in tenths of the full price.
-    this.m_discount.text = isReduced ? `${(discount / FULL_PRICE) * 10}` : '';
+    this.m_discount.text = isReduced ? `${discount / TENTH}` : '';
   }
 
   protected override onConstruct(): void {

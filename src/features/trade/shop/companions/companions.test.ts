@@ -25,7 +25,7 @@ serveTables({
       { entry, name1: `${entry}`, type: 0, quality: 1, pageLanguage: 99 },
     ]),
   ),
-  HeroShop: { 1: offer(10_000), 2: offer(7500), 3: offer(0) },
+  HeroShop: { 1: offer(10_000), 2: offer(8300), 3: offer(0) },
   HeroShopRefresh: { 1: { cost: 0, times: 3 }, 2: { cost: 0, times: 3 }, 3: { cost: 20, times: 3 } },
   Lang: { draw_shop_tips1: { des: 'none left' }, draw_shop_tips2: { des: 'for {0}?' } },
 });
@@ -72,7 +72,7 @@ it('shows the offers that the server sends, and buys one if the player can pay',
   expect([looks, shop.m_time.text]).toEqual([
     [
       [0, ''],
-      [0, '7.5'],
+      [0, '8.3'],
       [1, ''],
     ],
     '01:00:00',
