@@ -8,11 +8,14 @@ function addressOf(binder: string, source: string): string {
   return `${found?.[2]}/${binder.replace('UI_', '')}`;
 }
 
+/** Removes the comments, because they may contain examples of code. */
+const withoutComments = (source: string) => source.replace(/^\s*\/?\*.*|(^|\s)\/\/.*/gm, '');
+
 it('each class that extends a component is bound to it, and the types know each bound class', () => {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' });
   const sources = files
     .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts') && !file.startsWith('gen'))
-    .map((file) => readFileSync(`src/${file}`, 'utf8'));
+    .map((file) => withoutComments(readFileSync(`src/${file}`, 'utf8')));
   /** Finds pairs of a generated class and the class that extends it. */
   const find = (pattern: RegExp) => {
     const pairs = sources.flatMap((source) =>
