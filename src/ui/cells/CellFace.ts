@@ -133,7 +133,7 @@ export class CellFace {
     } else if (isInRange(slot, EquipmentSlots.branded)) {
       this.setBadge(Badge.branded, advance);
     } else if (row.level > 0) {
-      cell.m_rLvTxt.text = `${row.level}卍`;
+      cell.m_rLvTxt.text = `${row.level}转`;
     } else if (row.requiredlevel > 0) {
       cell.m_rLvTxt.text = `${row.requiredlevel}级`;
     }

@@ -50,6 +50,7 @@ serveTables({
     2: { ...potionRow, entry: 2, subtype: 0, quality: 4, redpointShow: 1 },
     [POTION]: { ...potionRow, entry: POTION },
     11: { ...pieceRow, entry: 11, maxAttack: 5, requiredlevel: 30, quality: 3 },
+    14: { ...pieceRow, entry: 14, level: 2, requiredlevel: 80 },
     12: { ...pieceRow, entry: 12, maxAttack: 9, advance: 1, requiredlevel: 70, itemlevel: 70 },
     13: { ...pieceRow, entry: 13, inventorytype: 13 },
     22: { ...pieceRow, entry: 22, inventorytype: 22, advance: 3 },
@@ -83,6 +84,7 @@ describe('the badge shows the stage, grade or needed level of a piece', () => {
     [68, {}, 3, '4', ''],
     [30, {}, 4, '2', ''],
     [11, {}, 0, '', '30级'],
+    [14, {}, 0, '', '2转'],
     [1, {}, 0, '', ''],
   ])('item %i with %j', (configId, more, page, text, level) => {
     const cell = make<ItemBigGrid>(UI_ItemBigSkin.URL);
