@@ -1,7 +1,6 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
@@ -15,8 +14,7 @@ import { ownItems } from '../../model/item/ownItems';
 import { isPKLootMap } from '../../model/map/mapKinds';
 import { PKLootModel } from '../../model/map/PKLootModel';
 import { PKLootService } from '../../model/map/PKLootService';
-import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
-import { OnHookManager } from '../../play/auto/OnHookManager';
+import { goToLoot } from '../../play/goToLoot';
 import { ClickType, MiniMap2 } from '../../play/minimap/MiniMap2';
 import { SCALE } from '../../play/minimap/marks';
 import type { ItemClick } from '../../toolkit';
@@ -57,7 +55,9 @@ export class MapView extends BaseView<UI_MapView> {
     view.m_bigmap.mask = view.m_mask1;
     view.m_list.listen('clickItem', this, this.onGroupClick);
     view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item);
-    view.m_lootList.listen('clickItem', this, ({ index }) => this.goToLoot(index));
+    view.m_lootList.listen('clickItem', this, ({ index }) =>
+      goToLoot(PKLootModel.ins().lootMapAry[index].type),
+    );
     view.m_npcBtn.onClick(this, () => this.togglePlaceList(PlaceKind.npcs));
     view.m_portBtn.onClick(this, () => this.togglePlaceList(PlaceKind.portals));
     view.m_btnSuiji.onClick(this, () => this.useScroll(RANDOM_ITEM));
@@ -214,17 +214,6 @@ export class MapView extends BaseView<UI_MapView> {
     row.m_bossName.text = name;
     row.m_bossNum.text = `${num}`;
     row.m_bossNum.color = num > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-  }
-
-  /** Lets the player walk to the nearest chest or monster of a kind. */
-  private goToLoot(index: number): void {
-    const model = PKLootModel.ins();
-    const nearest = model.getNearbyByType(model.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
-    if (!nearest) return;
-    OnHookManager.ins().stop();
-    const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
-    const { x, y, entry } = nearest;
-    ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_AUTOFIGHT, GConst.curSceneId, x, y, entry);
   }
 
   // The scrolls that take the player elsewhere

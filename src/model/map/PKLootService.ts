@@ -5,6 +5,7 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { type Fields, readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { isPKLootMap } from './mapKinds';
 import { PKLootModel } from './PKLootModel';
 
 /** Fields of a `SPKCollectBox`. */
@@ -27,6 +28,7 @@ export class PKLootService extends BaseService {
     this.regNetMsg(Commands.C2554, (_command, payload) => this.onChanges(payload));
     this.regNetMsg(Commands.C2551, (_command, payload) => this.onDigging(payload.readUint32()));
     this.regNetMsg(Commands.C2552, () => this.notify(CollectEvent.STOP_COLLECT));
+    this.observe(GameEvent.CHANGE_MAP, this.onMapChange);
   }
 
   /** Asks for the whole state of the loot map. */
@@ -37,6 +39,11 @@ export class PKLootService extends BaseService {
   /** Starts to dig up a chest. */
   reqCollectTime(chest: number): void {
     this.sendToServer(Commands.C2551, this.getBytes().writeInt32(chest));
+  }
+
+  /** Asks for the state of the loot map when the player enters it. The server sends changes only to players on the map. */
+  private onMapChange(): void {
+    if (isPKLootMap()) this.repLootData();
   }
 
   /** The player has started to dig: shows a progress bar until he has finished. */

@@ -174,12 +174,9 @@ export class GoalPlanner {
     const { action } = goal;
     let distance = 0;
     if (action === TEXTLINK_TRACE_COLLECT) {
-      const object = BaseSceneManager.assets.getCollectObj(goal.targetId);
-      if (goal.skillId === 0 && !object) {
-        goal.reset();
-        return;
-      }
-      if (object?.info) Object.assign(goal, { tx: object.info.x, ty: object.info.y });
+      // An object that is too far away to be shown has no figure yet. The player walks to the given cell then.
+      const { info } = BaseSceneManager.assets.getCollectObj(goal.targetId) ?? {};
+      if (info) Object.assign(goal, { tx: info.x, ty: info.y });
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;

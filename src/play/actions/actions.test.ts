@@ -11,11 +11,14 @@ import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { StateInput } from '../../figures/avatar/StateInput';
 import { PoolAnimation } from '../../figures/PoolAnimation';
+import { SceneCollectPro } from '../../figures/records';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { IllusionStay } from '../../model/map/IllusionStay';
 import { journey } from '../../model/map/journey';
+import { PKLootModel } from '../../model/map/PKLootModel';
+import { PKLootService } from '../../model/map/PKLootService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
@@ -26,6 +29,7 @@ import { SOCKET_CLOSE } from '../../net/CSSocket';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead, OnHookType } from '../../world/lead';
+import { ObjetManager } from '../../world/ObjetManager';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -41,6 +45,7 @@ import { ActMyseflManager } from './ActMyseflManager';
 const {
   TEXTLINK_TRACE_SCENE,
   TEXTLINK_TRACE_NPC,
+  TEXTLINK_TRACE_COLLECT,
   EXECUTE_ACTION_ATTACK_TRACE,
   EXECUTE_MOVE_ONECE_DIR,
   EXECUTE_ACTION_CLEAR,
@@ -349,6 +354,18 @@ describe('walking', () => {
     walkTo(56, 50);
     run(3000);
     expect(me.logicPos).toEqual({ x: 55, y: 50 });
+  });
+
+  it('leads to a chest that is too far away to be shown, and lets the player dig it up', () => {
+    const CHEST = 900;
+    GConst.curSceneId = GConst.SCENE_LOOT_MAP;
+    vi.spyOn(PKLootModel.ins(), 'getHasTimes').mockReturnValue(1);
+    const dig = vi.spyOn(PKLootService.ins(), 'reqCollectTime').mockReturnValue();
+    actions().executeAction(TEXTLINK_TRACE_COLLECT, GConst.curSceneId, 60, 50, CHEST);
+    run(600);
+    ObjetManager.ins().getObjAppear(Object.assign(new SceneCollectPro(), { id: CHEST, x: 60, y: 50 }));
+    run(3000);
+    expect([moves.at(-1), dig.mock.calls]).toEqual([[59, 50], [[CHEST]]]);
   });
 
   it('keeps the link that takes the player there at once, until another walk starts', () => {

@@ -3,14 +3,11 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LootTaskPage } from '../../../gen/Main';
-import type { Cell } from '../../../grid/AStar';
 import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { goToLoot } from '../../../play/goToLoot';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-
-/** Type of the tasks to collect boxes. The other tasks are to kill monsters. */
-const BOXES = 3;
 
 /** The panel beside the loot map with the tasks that are left today. A click leads the player to the nearest target. */
 export class LootTaskPage extends Panel(UI_LootTaskPage) {
@@ -34,17 +31,12 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
 
   /** Leads the player to the nearest box or monster, or to the place where one will appear. */
   private goTo({ type }: PKLootTaskVo): void {
+    if (goToLoot(type)) return;
+    const place = this.model.getNearbyByType1(type, BaseSceneManager.myPlayer.logicPos);
+    if (!place) return;
     OnHookManager.ins().stop();
-    const ownCell = BaseSceneManager.myPlayer.logicPos;
-    const target = this.model.getNearbyByType(type, ownCell);
-    if (!target) {
-      const place = this.model.getNearbyByType1(type, ownCell);
-      if (place) execute(EnumPlayerAction.TEXTLINK_TRACE_SCENE, place);
-    } else if (type === BOXES) {
-      execute(EnumPlayerAction.TEXTLINK_TRACE_COLLECT, target, target.uid);
-    } else {
-      execute(EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT, target, target.entry);
-    }
+    const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
+    ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, place.x, place.y);
   }
 }
 
@@ -52,8 +44,4 @@ declare module '../../../toolkit/Extensions' {
   interface Extensions {
     [UI_LootTaskPage.URL]: LootTaskPage;
   }
-}
-
-function execute(action: EnumPlayerAction, { x, y }: Cell, target?: number): void {
-  ActMyseflManager.ins().executeAction(action, GConst.curSceneId, x, y, target);
 }

@@ -1,6 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { EnumPlayerAction } from '../../../core/enums';
 import { CollectEvent } from '../../../core/events/CollectEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -10,6 +13,8 @@ import { UI_LootPanel } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { PKLootService } from '../../../model/map/PKLootService';
 import { Commands } from '../../../net/Commands';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { goToLoot } from '../../../play/goToLoot';
 import { makePart } from '../../../ui/copies/makePart';
 import { contribute } from './contribute';
 import { LootPanel } from './LootPanel';
@@ -114,6 +119,27 @@ it('finds the nearest box, and counts boxes that are collected and appear again'
     [2, 0],
     [[2, 5]],
   ]);
+});
+
+it('leads the player to a chest to dig it up, and to a monster to attack it', () => {
+  openMap(25, 9);
+  const act = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockReturnValue();
+  sendMap(Commands.C2554, [[], [[5, THIEF, 30, 9]], [], []]);
+  GConst.curSceneId = GConst.SCENE_LOOT_MAP;
+  expect([BOXES, THIEVES, 7].map(goToLoot)).toEqual([true, true, false]);
+  const { TEXTLINK_TRACE_COLLECT, TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
+  expect(act.mock.calls).toEqual([
+    [TEXTLINK_TRACE_COLLECT, GConst.SCENE_LOOT_MAP, 20, 9, 8],
+    [TEXTLINK_TRACE_AUTOFIGHT, GConst.SCENE_LOOT_MAP, 30, 9, THIEF],
+  ]);
+});
+
+it('asks what is on the loot map whenever the player enters it', () => {
+  for (const map of [GConst.SCENE_LOOT_MAP, GConst.SCENE_MAIN_CITY, GConst.SCENE_LOOT_MAP]) {
+    GConst.curSceneId = map;
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+  }
+  expect(sent.to(Commands.C1512)).toHaveLength(2);
 });
 
 it('announces how long it takes to collect a box, and when that ends', () => {
