@@ -14,6 +14,8 @@ import { isBrandedHuntOn } from '../brandedHunt';
 
 /** The first branded boss of the main task. Each player fights it on a map of his own. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
+/** If a boss revives later than announced, the panel waits so long before it asks the server again. */
+const RETRY_SECONDS = 2;
 const isOwnMap = () => GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
 
 const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
@@ -58,14 +60,20 @@ export class BossListPanel extends Panel(UI_BossList) {
 
   /** The server has sent the numbers of living bosses. Asks when dead bosses revive, unless that is known already. */
   private onCounts(): void {
-    const model = BattleBossModel.ins();
-    const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
-    for (const { creatureId } of dead) {
+    for (const { creatureId } of this.dead) {
       // A time in the past belongs to an earlier death.
-      const isKnown = model.getBossKills(creatureId).some(({ birth }) => birth > serverNow());
+      const isKnown = BattleBossModel.ins()
+        .getBossKills(creatureId)
+        .some(({ birth }) => birth > serverNow());
       if (!isKnown) BattleBossService.ins().askForKills(creatureId);
     }
     this.fill();
+  }
+
+  /** The kinds of bosses of which none is alive. Empty until the server has sent the numbers. */
+  private get dead(): readonly BossRow[] {
+    const isKnown = BattleBossModel.ins().hasCounts(GConst.curSceneId);
+    return isKnown ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
   }
 
   private fill(): void {
@@ -76,15 +84,14 @@ export class BossListPanel extends Panel(UI_BossList) {
 
   /**
    * Counts down to the next revival, and then asks for the numbers of living bosses. The server sends them by itself
-   * only to the player who has killed the boss.
+   * only to the player who has killed the boss. Asks again as long as a boss is still dead after its time.
    */
   private countDown(): void {
-    const model = BattleBossModel.ins();
-    const revivals = this.bossArr
-      .filter((boss) => countOf(boss) === 0)
-      .flatMap(({ creatureId }) => model.getBossKills(creatureId))
-      .filter(({ map, birth }) => map === GConst.curSceneId && birth > serverNow())
-      .map(({ birth }) => birth);
+    const now = serverNow();
+    const revivals = this.dead
+      .flatMap(({ creatureId }) => BattleBossModel.ins().getBossKills(creatureId))
+      .filter(({ map, birth }) => map === GConst.curSceneId && birth > 0)
+      .map(({ birth }) => (birth > now ? birth : now + RETRY_SECONDS));
     if (revivals.length === 0) return;
     this.scope.countdown(Math.min(...revivals), this.showTimes, () => BattleBossService.ins().askForCounts());
   }

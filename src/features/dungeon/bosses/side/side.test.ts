@@ -176,6 +176,20 @@ it('shows how many bosses are alive and when the others revive, and asks for tha
   now.mockReturnValue(NOW + 75);
   pass(300);
   expect([sent.to(Commands.C2130).length, dead.m_timeTxt.text]).toEqual([1, '00:00:00']);
+  // If the boss is still dead, the panel asks again every two seconds.
+  const requestsAt = (seconds: number) => {
+    now.mockReturnValue(NOW + seconds);
+    pass(300);
+    return sent.to(Commands.C2130).length;
+  };
+  sendCounts([[1, 0]]);
+  expect([requestsAt(76), requestsAt(77)]).toEqual([1, 2]);
+  sendCounts([[1, 1]]);
+  expect(requestsAt(90)).toBe(2);
+  sendCounts([
+    [1, 0],
+    [2, 3],
+  ]);
   now.mockReturnValue(NOW);
   Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   sent.clear();
