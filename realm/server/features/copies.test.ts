@@ -166,6 +166,24 @@ test('demons are called only with their tokens, and players leave their dungeon 
   expect(role.sceneid).toBe(TOGETHER);
 });
 
+test('a player who reloads the page goes on with his friends among the demons, and sees the state of the hunt', () => {
+  const { client, role, game, ask, meet } = makeHealthyPlayer([demons], [[13_998, 1]], 0);
+  const mate = meet({ id: 2, name: '乙', sceneid: GATHERING });
+  role.sceneid = GATHERING;
+  game.world.events.emit('teamDepart', client, [mate.client], []);
+  ask(Commands.C2380, 13_998, 1);
+  game.world.events.emit('logout', mate.client);
+  mate.client.role = null;
+  const back = meet(mate.role);
+  game.world.events.emit('beforeLogin', back.role);
+  game.world.events.emit('login', back.client);
+  expect([back.role.sceneid, back.client.room, back.count(Commands.C2382)]).toEqual([
+    TOGETHER,
+    client.room,
+    1,
+  ]);
+});
+
 test('a key lets a player into the illusion once, and he leaves one map when he enters another', () => {
   const [lake, ruins] = realms;
   const player = makeHealthyPlayer(

@@ -51,6 +51,12 @@ class DemonDungeons {
     this.tellState(visit);
   }
 
+  /** Shows the state of the hunt to a player who has come back after he had lost the connection. */
+  onLogin(client: Client): void {
+    const visit = this.together.visitOf(client);
+    if (visit) this.tellState(visit);
+  }
+
   /** Calls demons for tokens. Each kind of demon has its own token. */
   callDemons(client: Client, payload: GameByteArray): void {
     const token = payload.readInt32();
@@ -80,6 +86,7 @@ class DemonDungeons {
     return this.game.copy({
       scene,
       lasts: LASTS,
+      awaitsPlayers: true,
       home: { scene: GATHERING, ...arrivals[GATHERING] },
       onLeave: (_client, visit) => {
         if (visit.guests.size === 0) this.called.delete(visit);
@@ -108,6 +115,7 @@ export const demons: Feature = {
     game.when('teamDepart', (captain, players, computerPlayers) =>
       dungeons.enterTogether(captain, players, computerPlayers),
     );
+    game.when('login', (client) => dungeons.onLogin(client));
     game.on(Commands.C2380, (client, payload) => dungeons.callDemons(client, payload));
     game.on(Commands.C2381, (client) => dungeons.enterAlone(client));
   },

@@ -3,6 +3,7 @@ import type { Creature } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
+import type { Role } from '../base/records';
 import { say } from '../base/say';
 import type { NewThing, Place, Thing } from '../base/things';
 import type { World } from './World';
@@ -38,6 +39,8 @@ export interface CopyPlan {
   onLeave?(client: Client, visit: Visit, reason: LeaveReason): void;
   /** Whether the copy stays when its last player has left, so that he can return. The feature clears it later. */
   staysOpen?: boolean;
+  /** Whether a player who has lost the connection comes back into the copy if others are still inside. */
+  awaitsPlayers?: boolean;
   /** Where players stand after they have left: the town, if not set. */
   home?: Place;
 }
@@ -48,6 +51,8 @@ const homeOf = ({ home }: CopyPlan): Place => home ?? { scene: TOWN, ...arrivals
 export class Visit {
   /** The players inside. */
   readonly guests = new Set<Client>();
+  /** Ids of the players who have lost the connection and will come back into this copy. */
+  readonly awaited = new Set<number>();
   /** The second at which the copy was opened. */
   readonly began = unixTime();
   /** Number of monsters that the players have killed. */
@@ -150,10 +155,12 @@ export class Copies {
 
   constructor(private readonly world: World) {
     const { events } = world;
-    events.on('beforeLogin', (role) => this.moveHome(role));
+    events.on('beforeLogin', (role) => {
+      if (!this.rejoin(role)) this.moveHome(role);
+    });
     events.on('reviveInTown', (client) => this.endVisit(client, 'died'));
     events.on('enterMap', (client) => this.checkMap(client));
-    events.on('logout', (client) => this.endVisit(client, 'disconnected'));
+    events.on('logout', (client) => this.onLogout(client));
     events.on('kill', (client, creature, killed) => this.countKill(client, creature, killed));
     this.checkTimes();
   }
@@ -196,8 +203,28 @@ export class Copies {
     this.world.transfer(client, scene, x, y);
   }
 
-  /** A role that was saved in a dungeon enters the game outside of it: its copy doesn't exist any more. */
-  private moveHome(role: { sceneid: number; x: number; y: number }): void {
+  /** A dead player isn't awaited: otherwise he could revive for free by reloading the page. */
+  private onLogout(client: Client): void {
+    const { role } = client;
+    const visit = this.visits.get(client);
+    if (role && role.hp > 0 && visit?.plan.awaitsPlayers) visit.awaited.add(role.id);
+    this.endVisit(client, 'disconnected');
+  }
+
+  /** Lets a player enter the game in the copy where others await him. Returns false when nobody does. */
+  private rejoin({ id }: Role): boolean {
+    const client = this.world.clientOf(id);
+    const visit = [...this.visits.values()].find(({ awaited }) => awaited.has(id));
+    if (!client || !visit) return false;
+    visit.awaited.delete(id);
+    visit.guests.add(client);
+    this.visits.set(client, visit);
+    client.room = visit.room;
+    return true;
+  }
+
+  /** A role that was saved in a dungeon enters the game outside of it. */
+  private moveHome(role: Role): void {
     const plan = this.plans.get(role.sceneid);
     if (!plan) return;
     const { scene: sceneid, x, y } = homeOf(plan);

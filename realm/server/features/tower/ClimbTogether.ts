@@ -27,8 +27,8 @@ interface Climb {
   floor: number;
   /** The second at which the monsters of this floor appear; 0 after they have. */
   monstersAt: number;
-  /** The number of revivals that each player has left. */
-  revivals: Map<Client, number>;
+  /** The number of revivals that each player has left, by the id of his role. */
+  revivals: Map<number, number>;
   /** The second at which the last living player died; 0 while somebody is alive. */
   allDeadAt: number;
 }
@@ -56,6 +56,7 @@ export class ClimbTogether {
   constructor(private readonly game: Game) {
     this.copy = game.copy({
       scene: TEAM_TOWER,
+      awaitsPlayers: true,
       revival: {
         price: REVIVAL,
         refuge: arrivals[TEAM_TOWER],
@@ -68,7 +69,7 @@ export class ClimbTogether {
   /** The player's present climb; `undefined` when he isn't in the tower with a team. */
   attemptOf(client: Client): Attempt | undefined {
     const visit = this.copy.visitOf(client);
-    return visit && { endsAt: visit.endsAt, revivals: this.climbs.get(visit)?.revivals.get(client) };
+    return visit && { endsAt: visit.endsAt, revivals: this.revivalsOf(client, visit) };
   }
 
   /** Sends the player out of the tower. Returns false when he isn't there. */
@@ -123,7 +124,7 @@ export class ClimbTogether {
     if (!role || role.hp <= 0) return undefined;
     this.resetFloors(role);
     role.skyToday.visits++;
-    climb.revivals.set(client, REVIVALS);
+    climb.revivals.set(role.id, REVIVALS);
     tellRecord(client, { endsAt: unixTime() + FIGHT_SECONDS, revivals: REVIVALS });
     return this.copy.enter(client, host);
   }
@@ -178,11 +179,14 @@ export class ClimbTogether {
     }
   }
 
+  private revivalsOf({ role }: Client, visit: Visit): number {
+    return this.climbs.get(visit)?.revivals.get(role?.id ?? 0) ?? 0;
+  }
+
   private takeRevival(client: Client, visit: Visit): boolean {
-    const revivals = this.climbs.get(visit)?.revivals;
-    const left = revivals?.get(client) ?? 0;
-    if (left === 0) return false;
-    revivals?.set(client, left - 1);
+    const left = this.revivalsOf(client, visit);
+    if (!client.role || left === 0) return false;
+    this.climbs.get(visit)?.revivals.set(client.role.id, left - 1);
     tellRecord(client, this.attemptOf(client));
     return true;
   }

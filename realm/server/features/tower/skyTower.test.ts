@@ -160,3 +160,36 @@ test('a captain waits for players who can still climb, and goes without those wh
   expect([places, tired.notices.length]).toEqual([[TEAM_TOWER, TEAM_TOWER, GATHERING], 1]);
   end();
 });
+
+test('a player who reloads the page goes on with his team, but not if he was dead or nobody is left', () => {
+  const { client, role, game, meet, end } = climber();
+  role.sceneid = GATHERING;
+  let mate = meet({ id: 2, name: '乙', hp: 5000, sceneid: GATHERING });
+  game.world.events.emit('teamDepart', client, [mate.client], []);
+  const die = () => game.combat.hurt(mate.role.id, 1e9, 0);
+  const reload = () => {
+    game.world.events.emit('logout', mate.client);
+    mate.client.role = null;
+    mate = meet(mate.role);
+    game.world.events.emit('beforeLogin', mate.role);
+    game.world.events.emit('login', mate.client);
+    return [mate.role.sceneid, mate.client.room, mate.role.skyToday.visits];
+  };
+  const inside = [TEAM_TOWER, client.room, 1];
+  for (let revival = 0; revival < 3; revival++) {
+    die();
+    mate.ask(Commands.C1614, 0);
+  }
+  expect([mate.role.hp > 0, reload()]).toEqual([true, inside]);
+  expect(game.copies.visitOf(client)?.guests.size).toBe(2);
+  // He has used up his revivals before.
+  die();
+  mate.ask(Commands.C1614, 0);
+  expect([mate.role.hp, reload()]).toEqual([0, [TOWN, 0, 1]]);
+  game.copies.sendHome(client, 'left');
+  mate.role.skyToday.visits = 0;
+  for (const one of [role, mate.role]) Object.assign(one, { hp: 5000, sceneid: GATHERING });
+  game.world.events.emit('teamDepart', mate.client, [], []);
+  expect([mate.role.sceneid, reload()]).toEqual([TEAM_TOWER, [TOWN, 0, 1]]);
+  end();
+});
