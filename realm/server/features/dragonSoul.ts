@@ -6,6 +6,7 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
 import type { Game, GameMaster } from '../world/Game';
+import { findTeam } from './findTeam';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 
@@ -110,17 +111,6 @@ export function feedDragons(game: Game, client: Client, killed: Creature): void 
     if (member === client && isBoss(killed)) burstIfReady(game, client, role);
     tellDragon(member, role);
   }
-}
-
-/** The player, and the players of his team who are on the same map. */
-function findTeam(game: Game, client: Client): Client[] {
-  const { role: own, room } = client;
-  const team = game.world.teamOf(own?.id ?? 0);
-  const others = [...game.players()]
-    .filter(({ id, sceneid }) => team > 0 && team === game.world.teamOf(id) && sceneid === own?.sceneid)
-    .flatMap(({ id }) => game.clientOf(id) ?? [])
-    .filter((other) => other !== client && other.room === room);
-  return [client, ...others];
 }
 
 function feedDragon({ dragon }: Role, killed: Creature): void {

@@ -2,7 +2,9 @@ import { expect, it } from 'vitest';
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { jobTasks, mainTasks, sideTasks } from '../../content/tables/tasks';
+import { creatures } from '../../content/tables/creatures';
+import { TOWN } from '../../content/tables/scenes';
+import { jobTasks, MAIN, mainTasks, sideTasks } from '../../content/tables/tasks';
 import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
@@ -11,10 +13,13 @@ import { skills } from './skills';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
+import { teams } from './teams';
 import { turns } from './turns';
 
 /** Distance in cells at which a player finds monsters to fight after he has travelled to a place. */
 const FIGHT_CELLS = 8;
+/** The answer to an invitation that means yes. */
+const YES = 1;
 const FEATURES = [tasks, skills, strengthen, souls, turns, branded, fusion];
 
 it('counts what the player did before he got the task, and nothing twice', () => {
@@ -44,6 +49,34 @@ it('counts what the player did before he got the task, and nothing twice', () =>
   expect(claim()).toEqual([]);
   role.turn.level = 1;
   expect(claim()).toEqual([task?.state]);
+});
+
+it('counts a boss for the players of a team who are on its map, and an ordinary monster only for its winner', () => {
+  const captain = makePlayer([...FEATURES, teams], [], 0);
+  const { game, role } = captain;
+  const [mate, away, stranger] = ['乙', '丙', '丁'].map((name, i) => captain.meet({ id: i + 2, name }));
+  captain.ask(Commands.C1830, 1, '远行');
+  for (const member of [mate, away]) member.ask(Commands.C1838, role.id, YES);
+  const players = [captain, mate, away, stranger];
+  /** The players' progress with a task after the captain has killed one of its monsters. */
+  const killFor = (name: string) => {
+    const main = mainTasks.findIndex((task) => task.name === name);
+    const { goal, state } = mainTasks[main];
+    if (!('entries' in goal)) throw new Error(`${name} asks for no monsters`);
+    const [scene, x, y] = goal.at;
+    for (const player of players)
+      Object.assign(player.role, { sceneid: player === away ? TOWN : scene, x, y, level: 60 }).tasks.main =
+        main;
+    const creature = creatures.find(({ entry }) => entry === goal.entries[0]);
+    const killed = [...game.world.things.values()].find((one) => one.creature === creature);
+    if (!creature || !killed) throw new Error(`the monster of ${name} is missing`);
+    game.world.events.emit('kill', captain.client, creature, killed);
+    return players.map((player) => player.role.tasks.counts[`${MAIN}_${state}`] ?? 0);
+  };
+  expect([killFor('荒冢骸王'), killFor('守墓的人')]).toEqual([
+    [1, 1, 0, 0],
+    [1, 0, 0, 0],
+  ]);
 });
 
 it('names a place where the monsters of a task live', () => {

@@ -16,9 +16,11 @@ import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
+import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { tellBounties } from './bounties';
 import { isBranded } from './branded';
+import { findTeam } from './findTeam';
 import { isFused } from './fusedItems';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
@@ -59,8 +61,12 @@ export const tasks: Feature = {
     const tracker = new TaskTracker(game);
     game.when('levelUp', (client) => tracker.update(client));
     game.when('kill', (client, killed) => {
-      if (client.role) countKill(client, client.role, killed);
-      tracker.update(client);
+      // Only one player can win a boss, so it counts for his whole team.
+      const winners = isBoss(killed) ? findTeam(game, client) : [client];
+      for (const winner of winners) {
+        if (winner.role) countKill(winner, winner.role, killed);
+        tracker.update(winner);
+      }
     });
     game.when('deed', (client, deed) => {
       if (client.role) countDeed(client.role, deed);
