@@ -121,9 +121,9 @@ const ACTIVITIES = 56;
 
 const scenes: readonly Scene[] = [
   { entry: TRIAL, areaName: '试炼台', ...ARENA },
-  { entry: GATHERING, areaName: '屠魔集结地', ...ARENA },
+  { entry: GATHERING, areaName: '屠魔集结地', ...ARENA, pkMode: [0] },
   { entry: ALONE, areaName: '魔界裂隙', ...ARENA },
-  { entry: TOGETHER, areaName: '魔界裂隙', ...ARENA },
+  { entry: TOGETHER, areaName: '魔界裂隙', ...ARENA, pkMode: [0] },
   { entry: 901, screenId: FOREST_MAP, areaName: realms[0].name, repopX: 54, repopY: 74, flags: 1 },
   { entry: 902, areaName: realms[1].name, ...ARENA },
 ];

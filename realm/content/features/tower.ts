@@ -143,8 +143,8 @@ export const towerTables: FeatureTables = {
     ({ entry }, i, all) => all.findIndex((one) => one.entry === entry) === i,
   ),
   scenes: [
-    { entry: GATHERING, areaName: '通天塔集结地', ...ARENA },
-    { entry: TEAM_TOWER, areaName: '通天塔', ...ARENA },
+    { entry: GATHERING, areaName: '通天塔集结地', ...ARENA, pkMode: [0] },
+    { entry: TEAM_TOWER, areaName: '通天塔', ...ARENA, pkMode: [0] },
   ],
   townspeople: [
     { id: 1331, scene: TOWN, x: 89, y: 116, name: '登天使者', look: 1782, window: WINDOW },

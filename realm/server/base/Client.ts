@@ -28,7 +28,10 @@ export class Client {
   isReady = false;
   /** The attack mode: whom of the other players he may attack. */
   pkMode: number = PkMode.Peace;
-  /** The attack mode that the player had before a war gave him another one; `undefined` outside of wars. */
+  /**
+   * The attack mode that the player had before a war or a peaceful map gave him another one; `undefined` while he has his own
+   * one.
+   */
   private modeBeforeWar: number | undefined;
   /** Ids of the players, drops and other objects that the client shows. */
   readonly seen = new Set<number>();
@@ -98,7 +101,7 @@ export class Client {
     this.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
   }
 
-  /** Gives the player the attack mode of a war. */
+  /** Gives the player the attack mode of a war, or of a map on which nobody attacks other players. */
   joinWar(mode: PkMode): void {
     const before = this.modeBeforeWar ?? this.pkMode;
     this.setPkMode(mode);

@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { GATHERING, TOGETHER } from '../../content/features/copies';
 import { pig } from '../../content/features/days';
 import { PARALYSIS } from '../../content/tables/buffs';
 import { companions } from '../../content/tables/companions';
@@ -14,12 +15,15 @@ import { hero, monster } from '../base/things';
 import { townsman } from '../world/inhabitants';
 import { beasts } from './beasts';
 import { casts } from './casts';
+import { revival } from './revival';
 
 const AXE = 20_004;
 const FLAME_SWORD = 20_007;
 const ARMOUR = 20_104;
 /** The first level of a warrior's attack. The next ids are its higher levels. */
 const BLOW = 101;
+/** A skill that hits everything around the caster. */
+const SWEEP = 111;
 /** The first level of a skill that heals the caster. */
 const HEALING = 351;
 /** A skill that poisons its target. */
@@ -107,6 +111,53 @@ it('hits only those players whom the attack mode allows', () => {
   expect([hits(Peace, 4), hits(All, 3), hits(Guild, 3), hits(Guild, 4)]).toEqual([
     ...[false, true, false, true],
   ]);
+});
+
+it('hits a summoned beast of another player only if it is the target', () => {
+  const { game, role, client, ask, meet } = makePlayer([casts], [], 0);
+  const at = arrivals[FOREST];
+  Object.assign(role, { sceneid: FOREST, ...at });
+  game.world.enter(client);
+  const friend = meet({ id: 2, name: '乙', sceneid: FOREST, ...at });
+  const add = (ownerId?: number) =>
+    game.world.add({ ...monster(creatures[0], FOREST, { ...at, reach: 0 }), hp: 10_000, ...at, ownerId });
+  const [prey, beast] = [add(), add(friend.role.id)];
+  /** Whether an area skill hits the wild monster and the friend's beast. */
+  const strike = (target: number) => {
+    for (const one of [prey, beast]) one.hp = one.maxhp;
+    ask(Commands.C1605, SWEEP, 0, target, at.x | (at.y << 16));
+    return [prey, beast].map(({ hp, maxhp }) => hp < maxhp);
+  };
+  expect(strike(prey.id)).toEqual([true, false]);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  expect(strike(beast.id)).toEqual([true, true]);
+});
+
+it('gives a player the peaceful attack mode on peaceful maps, and his own mode back afterwards', () => {
+  const { game, role, client, ask, count } = makePlayer([casts, revival], [], 0);
+  /** The player's mode on a map. */
+  const go = (scene: number) => {
+    game.world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
+    game.world.enter(client);
+    return client.pkMode;
+  };
+  const { All, Peace, Sides } = PkMode;
+  client.setPkMode(All);
+  const told = count(Commands.C1615);
+  expect([go(TOWN), go(GATHERING), go(TOGETHER), go(FOREST)]).toEqual([All, Peace, Peace, All]);
+  expect(count(Commands.C1615) - told).toBe(3);
+  // He dies, and revives in the town.
+  go(TOGETHER);
+  game.combat.hurt(role.id, 1e9, 0);
+  ask(Commands.C1614, 0);
+  game.world.enter(client);
+  expect([role.sceneid, client.pkMode]).toEqual([TOWN, All]);
+  // From a peaceful map he goes to a war, whose mode stays.
+  go(GATHERING);
+  client.joinWar(Sides);
+  expect(go(FOREST)).toBe(Sides);
+  client.leaveWar(Sides);
+  expect(client.pkMode).toBe(All);
 });
 
 type Player = ReturnType<typeof makePlayer>;

@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { creatures } from '../../content/tables/creatures';
 import { skillGain, skillOf } from '../../content/tables/skills';
+import { scenes } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { mayAttack, PkMode } from '../base/pkModes';
 import { figureOf } from '../base/roles';
@@ -57,7 +58,10 @@ function mayAttackPlayer(world: World, casterId: number, targetId: number): bool
   return mayAttack(world.clientOf(casterId)?.pkMode ?? PkMode.Peace, caster, target);
 }
 
-/** The ids of all monsters and players whom a cast hits. Only the target itself can be a player. */
+/**
+ * The ids of all monsters and players whom a cast hits. A player, and a beast or cart that belongs to a player, is hit only
+ * as the target.
+ */
 function findTargets(world: World, { caster, scene, skill, targetId, at }: Cast): number[] {
   const range = skill?.range ?? 1;
   const area = skill?.effectRange ?? 0;
@@ -72,6 +76,7 @@ function findTargets(world: World, { caster, scene, skill, targetId, at }: Cast)
     const isInArea = area > 0 && ZelMapUtil.getDistance(one, middle) <= area;
     if (one.id !== targetId && !isInArea) return false;
     if (one.id === caster.id || one.ownerId === caster.id) return false;
+    if (one.ownerId && one.id !== targetId) return false;
     return canHit(one.id, one.kind) && !world.isSafe({ scene: one.scene, x: one.x, y: one.y });
   });
   return targets.map(({ id }) => id);
@@ -221,6 +226,18 @@ function readCast({ role }: Client, payload: GameByteArray): Cast | undefined {
   };
 }
 
+/** Whether a map allows only the attack mode in which nobody attacks other players. */
+function isPeaceful(scene: number): boolean {
+  const modes = scenes.find(({ entry }) => entry === scene)?.pkMode;
+  return Array.isArray(modes) && modes.length === 1 && modes[0] === PkMode.Peace;
+}
+
+/** A player has entered a map: gives him the peaceful attack mode on a peaceful map, and his own one back on others. */
+function keepPeace(client: Client): void {
+  if (isPeaceful(client.role?.sceneid ?? 0)) client.joinWar(PkMode.Peace);
+  else client.leaveWar(PkMode.Peace);
+}
+
 function setAttackMode(client: Client, payload: GameByteArray): void {
   client.setPkMode(payload.readByte());
   client.send(Commands.C1616, (bytes) => bytes.writeByte(0));
@@ -236,6 +253,7 @@ export const casts: Feature = {
       if (cast) skillCaster.castFor(client, cast);
     });
     game.on(Commands.C1616, setAttackMode);
+    game.when('enterMap', keepPeace);
     game.on(Commands.C1618, (client) => {
       client.send(Commands.C1618, (bytes) => bytes.writeUint16(0));
       if (client.role) game.combat.buffs.tellAll(client, client.role.id);
