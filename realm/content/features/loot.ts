@@ -134,7 +134,15 @@ export const lootTables: FeatureTables = {
   },
   creatures: [thief, lord],
   scenes: [
-    { entry: BEFORE, areaName: '夺宝营地', screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 },
+    {
+      entry: BEFORE,
+      areaName: '夺宝营地',
+      screenId: ARENA_MAP,
+      repopX: 25,
+      repopY: 42,
+      flags: 1,
+      pkMode: [0],
+    },
     { entry: LOOT, areaName: '夺宝林', screenId: FOREST_MAP, repopX: 64, repopY: 83, flags: 1 },
   ],
   notices: {

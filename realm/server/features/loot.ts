@@ -56,6 +56,8 @@ class LootMap {
   private readonly present: (Thing | null)[] = spots.map(() => null);
   /** The player who last took the chest or killed the monster of a spot, by the place of the spot. */
   private readonly winners = new Map<number, Client | undefined>();
+  /** When the next chest or monster appears at a spot where it is gone, by the place of the spot. */
+  private readonly returnTimes = new Map<number, number>();
 
   constructor(private readonly game: Game) {
     for (const i of spots.keys()) this.putBack(i);
@@ -70,7 +72,8 @@ class LootMap {
       for (const { entry } of lootTasks)
         bytes.writeInt32(entry).writeInt32(things.filter((thing) => thing.entry === entry).length);
       writeThings(bytes, things);
-      bytes.writeInt32(0).writeInt32(lootTasks.length);
+      this.writeGone(bytes, [...this.returnTimes.keys()]);
+      bytes.writeInt32(lootTasks.length);
       for (const { id, entry } of lootTasks) bytes.writeInt32(entry).writeInt32(done[id] ?? 0);
     });
   }
@@ -112,10 +115,12 @@ class LootMap {
   private take(i: number, winner: Client | undefined): void {
     this.present[i] = null;
     this.winners.set(i, winner);
+    this.returnTimes.set(i, unixTime() + RETURN_SECONDS);
     this.tellGone(i, winner);
     if (winner) this.countTask(winner, spots[i].task);
     this.game.world.after(RETURN_SECONDS * 1000, () => {
       this.putBack(i);
+      this.returnTimes.delete(i);
       this.tellBack(i);
     });
   }
@@ -128,15 +133,21 @@ class LootMap {
   }
 
   private tellGone(i: number, winner: Client | undefined): void {
-    const { task, x, y } = spots[i];
-    const returnsAt = unixTime() + RETURN_SECONDS;
     this.tellChanges((bytes, client) => {
       bytes.writeInt32(0).writeInt32(0);
-      bytes.writeInt32(1).writeInt32(i + 1);
-      bytes.writeInt32(returnsAt).writeInt32(x).writeInt32(y);
-      if (client === winner) bytes.writeInt32(1).writeInt32(task.entry).writeInt32(1);
+      this.writeGone(bytes, [i]);
+      if (client === winner) bytes.writeInt32(1).writeInt32(spots[i].task.entry).writeInt32(1);
       else bytes.writeInt32(0);
     });
+  }
+
+  /** Writes the spots whose chests or monsters are gone, and when they come back. `places` are the places of the spots. */
+  private writeGone(bytes: GameByteArray, places: readonly number[]): void {
+    bytes.writeInt32(places.length);
+    for (const i of places) {
+      bytes.writeInt32(i + 1).writeInt32(this.returnTimes.get(i) ?? 0);
+      bytes.writeInt32(spots[i].x).writeInt32(spots[i].y);
+    }
   }
 
   private tellBack(i: number): void {
