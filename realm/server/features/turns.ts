@@ -134,7 +134,6 @@ const canReincarnate = (role: Role): boolean =>
 function reincarnate(game: Game, client: Client, role: Role): void {
   role.turn.level++;
   role.dragon.supers++;
-  // This message must come before the role's record: the client celebrates only a level that it learns from here first.
   tellLevel(client, role);
   client.tellWholeRole();
   game.world.tellLooks(client);

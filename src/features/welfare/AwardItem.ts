@@ -1,7 +1,6 @@
 import { UI_Component4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { itemOf } from '../../model/item/SItem';
-import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
 
@@ -25,10 +24,6 @@ export class AwardItem extends UI_Component4 {
   /** Which sign-in of the month this is; 0 is the first one. */
   slot = 0;
 
-  get grid(): ItemGrid {
-    return this.m_ItemGrid;
-  }
-
   /** Whether a click on the cell claims the reward, for the first or the second time. */
   get canClaim(): boolean {
     const { selectedIndex } = this.m_state;
@@ -42,9 +37,9 @@ export class AwardItem extends UI_Component4 {
     this.m_day.text = `第${slot + 1}天`;
     this.m_checktip.visible = ActivityModel.ins().todayMoney > 0;
     // The sign-in page handles all clicks on this cell, so the item doesn't open its own tip.
-    this.grid.isShowClickTips = false;
-    this.grid.disableDrag();
-    this.grid.setData(itemOf(row.itemId, row.itemNum));
+    this.m_ItemGrid.isShowClickTips = false;
+    this.m_ItemGrid.disableDrag();
+    this.m_ItemGrid.setData(itemOf(row.itemId, row.itemNum));
   }
 
   private getState(): number {

@@ -177,7 +177,7 @@ export class SignInPanel extends Panel(UI_view4) {
   private flyReward(day: number): void {
     const row = this.model.getConfigById(day);
     const cell = this.m_list.getItem(day);
-    if (row && cell instanceof AwardItem) flyFrom(cell.grid, row.itemId, DAY_INSET);
+    if (row && cell instanceof AwardItem) flyFrom(cell.m_ItemGrid, row.itemId, DAY_INSET);
   }
 
   /** A click on a day claims its reward if that is possible. Otherwise it shows the item's description. */

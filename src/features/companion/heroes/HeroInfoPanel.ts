@@ -8,7 +8,6 @@ import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
-import type { HeroPnl } from './HeroPnl';
 import { heroAttributes, labelOf } from './heroAttributes';
 
 /** Pages of the panel. `alone`: no companion is in the formation. */
@@ -32,12 +31,8 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   private levelLight!: UiEffect;
   private rowLights: UiEffect[] = [];
 
-  get hero(): HeroPnl {
-    return this.m_hero;
-  }
-
   initPanel(open = true, _heroId = -1): void {
-    this.hero.initPanel(open);
+    this.m_hero.initPanel(open);
     if (open) {
       this.checkMids = HeroModel.ins().matersAry.map(([item]) => item);
       this.m_costList.numItems = this.checkMids.length;
@@ -55,7 +50,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     const sums = model.getZhengAttvo();
     const first = model.getZhengInfo(1);
     const isAlone = model.hasZhenHero() === 0;
-    this.hero.setData(isAlone ? null : first);
+    this.m_hero.setData(isAlone ? null : first);
     this.m_huan.m_attValue1.text = `${sums.grow / 10_000}`;
     this.m_huan.visible = !isAlone && first !== null && starRow(first.id, first.star) !== undefined;
     const { isHighest } = this;
@@ -70,7 +65,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_list_att.scrollable = this.attributes.length > VISIBLE_ROWS;
     if (choose) this.upMaterList();
     else this.m_costList.refresh();
-    this.hero.upRed();
+    this.m_hero.upRed();
   }
 
   /** Shows how many materials the player has. If the chosen one is used up, the first one that he has is chosen. */
@@ -94,7 +89,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   protected override onConstruct(): void {
     this.levelLight = new UiEffect(this.m_mode);
     this.rowLights = Array.from({ length: VISIBLE_ROWS }, () => new UiEffect(this.m_mode));
-    this.hero.m_c2.selectedIndex = 0;
+    this.m_hero.m_c2.selectedIndex = 0;
     this.m_huan.m_attName1.text = '幻神成长:';
     this.m_huanHurt.m_attName1.text = '幻神伤害:';
     this.m_list_att.itemRenderer = (i, cell) => this.showAttribute(this.attributes[i], cell);

@@ -23,7 +23,6 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
-import type { HeroPnl } from './HeroPnl';
 import { showStars } from './stars';
 import {
   attackLabel,
@@ -70,12 +69,8 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   private isCelebrating = false;
   private light!: UiEffect;
 
-  get hero(): HeroPnl {
-    return this.m_hero;
-  }
-
   initPanel(open = true, _heroId = NONE): void {
-    this.hero.initPanel(open);
+    this.m_hero.initPanel(open);
     if (open) {
       this.upPanel(true);
       return;
@@ -102,7 +97,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       const entry = this.findChosen();
       if (entry) this.showHero(entry);
     }
-    this.hero.upRed();
+    this.m_hero.upRed();
   }
 
   /** Updates the red dots after the bag has changed. */
@@ -117,7 +112,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   protected override onConstruct(): void {
     this.light = new UiEffect(this.m_model);
-    this.hero.m_c2.selectedIndex = 1;
+    this.m_hero.m_c2.selectedIndex = 1;
     helpOnClick(this.m_tipsBtn);
     const { m_heroList: list } = this;
     list.itemProvider = (i) =>
@@ -194,7 +189,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   private showHero(entry: HeroTabVo): void {
     const model = HeroModel.ins();
-    this.hero.setHeroStarVo(entry);
+    this.m_hero.setHeroStarVo(entry);
     const row = model.getHeroCfg(entry.heroId);
     const owned = model.getHeroSInfo(entry.heroId);
     const star = owned?.star ?? 0;

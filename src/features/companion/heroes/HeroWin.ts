@@ -79,7 +79,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
   zhenBtn() {
     if (!this.view) return undefined;
     this.view.m_c1.selectedIndex = 0;
-    return this.growth.hero.m_hero1;
+    return this.growth.m_hero.m_hero1;
   }
 
   private get growth(): HeroInfoPanel {
@@ -143,8 +143,8 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   private onCards(): void {
     const { page } = this;
-    if (page === Page.growth) this.growth.hero.upRed();
-    if (page === Page.star) this.star.hero.upRed();
+    if (page === Page.growth) this.growth.m_hero.upRed();
+    if (page === Page.star) this.star.m_hero.upRed();
     this.tabs.refresh();
   }
 
@@ -152,7 +152,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
   private onPlaced(slot: number): void {
     const { page } = this;
     if (page === Page.growth) {
-      this.growth.hero.upZhengBack(slot);
+      this.growth.m_hero.upZhengBack(slot);
       this.growth.upPanel();
     }
     if (page === Page.formation) this.formation.upZhengBack(slot);
