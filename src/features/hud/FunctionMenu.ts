@@ -34,7 +34,9 @@ export class FunctionMenu {
 
   constructor(private readonly place: Component) {
     this.home = { x: place.x, y: place.y };
-    const rows = Object.values(ConfigData.ins().SystemOpenBtnInfo).sort((a, b) => a.pos2 - b.pos2);
+    const rows = Object.values(ConfigData.ins().SystemOpenBtnInfo).sort(
+      (a, b) => (a.pos2 || 0) - (b.pos2 || 0),
+    );
     for (const row of rows) {
       const { subType, type, line, mid } = row;
       const isListed = subType === 0 && type !== WITHOUT_ICON && line >= 1 && line <= COLUMNS;

@@ -40,7 +40,7 @@ export function placeOf(row: SkillsRow): number {
 }
 
 /** Says which level or reincarnation level the player needs to learn a skill. */
-export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
+export function needText({ needLevel = 0, spquiredLevel = 0 }: SkillsRow): string {
   const { level, zslevel } = RoleModel.ins().info;
   if (needLevel === 0 && zslevel < spquiredLevel) return Lang.get('skill_Tips2', spquiredLevel);
   if (spquiredLevel === 0 && level < needLevel) return Lang.get('skill_Tips3', needLevel);

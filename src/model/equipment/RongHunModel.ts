@@ -210,7 +210,7 @@ export class RongHunModel extends BaseClass {
   /** The pages that the player's reincarnation level allows him to see. */
   private get reachedPages(): EquipPageRow[] {
     const { zslevel } = RoleModel.ins().info;
-    return pages().filter(({ showTurn }) => zslevel >= showTurn);
+    return pages().filter(({ showTurn = 0 }) => zslevel >= showTurn);
   }
 
   private canStillFuse({ subType }: EquipPageRow): boolean {

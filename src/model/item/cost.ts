@@ -23,8 +23,8 @@ export function owned(itemId: number): number {
   return money ? RoleModel.ins().info[money] : BagModel.ins().getItemCount(itemId);
 }
 
-/** Whether the player can pay a cost. */
-export const isEnough = ([itemId, count]: Cost, has: Count = owned): boolean => has(itemId) >= count;
+/** Whether the player can pay a cost. A price that the table leaves out is free. */
+export const isEnough = ([itemId, count]: Cost, has: Count = owned): boolean => has(itemId) >= (count || 0);
 
 /** The id of the first item of which the player has too few; `undefined` if he can pay all costs. */
 export const firstMissing = (costs: readonly Cost[], has?: Count): number | undefined =>

@@ -82,7 +82,7 @@ export class PrivilegeCardModel extends BaseClass {
   /** Whether one of the player's cards lets items be recycled automatically. */
   checkAutoRecover(): boolean {
     return this.getPrivilegeCardData().some(
-      ({ type, cfg }) => cfg.autoRecovery !== 0 && this.getPrivilegeCardFlag(type),
+      ({ type, cfg }) => cfg.autoRecovery > 0 && this.getPrivilegeCardFlag(type),
     );
   }
 

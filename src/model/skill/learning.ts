@@ -3,7 +3,7 @@ import { RoleModel } from '../role/RoleModel';
 import type { SkillLevelRow, SkillsRow } from './skillTables';
 
 /** Whether the player's levels are high enough for a skill. */
-export function canLearn({ needLevel, spquiredLevel }: SkillsRow): boolean {
+export function canLearn({ needLevel = 0, spquiredLevel = 0 }: SkillsRow): boolean {
   const { level, zslevel } = RoleModel.ins().info;
   return level >= needLevel && zslevel >= spquiredLevel;
 }

@@ -61,16 +61,16 @@ export interface SkillsRow {
   skillSignsDes: string;
   /** Level that the player needs to learn the skill. */
   needLevel: number;
-  /** Reincarnation level that the player needs to learn the skill. */
-  spquiredLevel: number;
+  /** Reincarnation level that the player needs to learn the skill. Some tables leave out a 0. */
+  spquiredLevel?: number;
   isContinue: number;
   isContinue2: number;
   /** How the caster moves: a `SkillActEnum`. */
   actType: number;
   /** Milliseconds from the cast to the hit. */
   delayTime: number;
-  /** 0 for a skill that does no damage. */
-  hurtKind: number;
+  /** 0 for a skill that does no damage. Some tables leave this out. */
+  hurtKind?: number;
   /** Energy that a companion's skill costs. */
   spellWushuang?: number;
 }

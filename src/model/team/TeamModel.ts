@@ -57,6 +57,8 @@ export class TeamModel extends TeamGoals {
   chatCD = 0;
   /** Whether the next data about the player's team belongs to a new team. */
   isCreate = false;
+  /** Whether the player has joined his team, and hasn't looked at it yet. */
+  isUnseen = false;
   /** The page of the side panel that the player has chosen in the town: tasks or team. */
   recordIndex = 0;
   /** The player has agreed to follow the captain's call. */

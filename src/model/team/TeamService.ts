@@ -88,9 +88,6 @@ export class TeamService extends TeamRequests {
     [Commands.C1847]: (payload) => this.onNearbyPlayers(payload),
   };
 
-  /** Whether the player has just joined a team whose data haven't arrived yet. */
-  private hasJoined = false;
-
   constructor() {
     super();
     for (const command of Object.keys(this.handlers)) this.regNetMsg(Number(command), this.onCommand);
@@ -262,9 +259,8 @@ export class TeamService extends TeamRequests {
     this.notify(operationEvents.PK_MODE_CHANGED);
     this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C1841, model.myTeamList);
-    const { hasJoined } = this;
-    this.hasJoined = false;
-    if (hasJoined && model.teamId > 0) this.showOwnTeam();
+    if (model.teamId === 0) model.isUnseen = false;
+    if (model.isUnseen) this.showOwnTeam();
   }
 
   private onNewCaptain(id: number): void {
@@ -282,7 +278,7 @@ export class TeamService extends TeamRequests {
     const { id, name } = readMember(payload);
     if (!this.model.isTeamMember(id)) {
       notices.tip(`${escapeMarkup(name)}加入了队伍`);
-      if (id === this.role.id) this.hasJoined = true;
+      if (id === this.role.id) this.model.isUnseen = true;
     }
     this.sendTeamList();
     this.notify(TeamEvent.GET_TEAM_MEMBER_UPDATE, Commands.C1845);
@@ -291,12 +287,17 @@ export class TeamService extends TeamRequests {
   /** Shows the player's new team. A captain may agree at any time, so this waits until the player isn't busy. */
   private showOwnTeam(): void {
     const { WINDOW_MODULE_TEAM } = GConst;
+    const { model } = this;
     if (WindowManager.ins().isShow(WINDOW_MODULE_TEAM)) {
+      model.isUnseen = false;
       this.notify(TeamEvent.ENTRY_TEAM, OWN_TEAM_TAB);
       return;
     }
-    notices.whenCalm({}, () => {
-      if (this.model.teamId > 0) ViewOpenManager.ins().openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
+    notices.whenCalm(this, () => {
+      // He may have looked at his team himself, or have left it.
+      if (!model.isUnseen || model.teamId === 0) return;
+      model.isUnseen = false;
+      ViewOpenManager.ins().openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
     });
   }
 

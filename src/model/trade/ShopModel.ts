@@ -52,7 +52,7 @@ export class ShopModel extends BaseClass {
   /** Order of the offers: sold-out ones come last, and limited ones before others. */
   readonly sort = (a: ShopOffer, b: ShopOffer): number => {
     const bySoldOut = Number(this.isSoldOut(a)) - Number(this.isSoldOut(b));
-    const byLimit = Number(b.itemType !== 0) - Number(a.itemType !== 0);
+    const byLimit = Number(b.itemType > 0) - Number(a.itemType > 0);
     return bySoldOut || byLimit || a.id - b.id;
   };
 

@@ -538,7 +538,8 @@ export class AttackPlanner {
    * it.
    */
   private endSingleAttack(skill: number): void {
-    const isHarmless = SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0;
+    const record = SkillModel.ins().records.getSkill(skill);
+    const isHarmless = record && !record.cfgInfo.hurtKind;
     const isSingle = this.lock !== null && !SettingModel.ins().data.continueAttack;
     if (!this.isAuto && (isHarmless || isSingle)) this.executer.clearQueueAndTarget();
   }

@@ -76,7 +76,8 @@ export function explainPkMode(): void {
  * is never forbidden.
  */
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined, isQuiet = false): boolean {
-  if (skill && SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
+  const record = skill ? SkillModel.ins().records.getSkill(skill) : undefined;
+  if (record && !record.cfgInfo.hurtKind) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
   if (!isQuiet) notices.tip(Lang.get('tip_safe_no_attack'));

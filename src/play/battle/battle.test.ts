@@ -64,7 +64,8 @@ const skills: Record<number, LSkill> = Object.fromEntries(
     skill(191, 191, { actType: SkillActEnum.Magic }),
     skill(201, 201, { hurtKind: 1, actType: SkillActEnum.Cut }),
     skill(281, 281),
-    skill(351, 351, { hurtKind: 0 }),
+    // Some tables leave out this column for a harmless skill.
+    skill(351, 351, { hurtKind: undefined }),
     skill(3141, 3141),
     skill(3061, 3061, { type: 4, actType: SkillActEnum.Magic }),
   ].map((one) => [one.id, one]),

@@ -40,8 +40,7 @@ const AT_FRIEND: Partial<Record<number, Test>> = {
 };
 
 /** Whether a skill heals, shields or summons, and needs no place on the ground. */
-export const isSupportSkill = ({ isl, cfgInfo }: LSkill): boolean =>
-  cfgInfo.hurtKind === 0 && isl in AT_FRIEND;
+export const isSupportSkill = ({ isl, cfgInfo }: LSkill): boolean => !cfgInfo.hurtKind && isl in AT_FRIEND;
 
 /** Returns the target. If there is none, the nearest monster becomes the target. */
 function chooseTarget(): SceneFightAvatar | null {

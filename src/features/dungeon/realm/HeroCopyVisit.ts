@@ -81,7 +81,7 @@ export class HeroCopyVisit {
       follow: openChosenBuffs,
       endsAt: this.endsAt,
       rewards: model.getOtherShowLayers(floor)?.reward,
-      prize: model.getOtherShowLayers(milestone)?.stageReward[0],
+      prize: model.getOtherShowLayers(milestone)?.stageReward?.[0],
     };
   };
 

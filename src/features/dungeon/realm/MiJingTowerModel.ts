@@ -145,7 +145,7 @@ export class MiJingTowerModel extends BaseClass {
   /** The floors with an additional reward: first those whose reward can be claimed, at the end the claimed ones. */
   getAllStageReaward(): HeroLayerVo[] {
     if (!this.curLayers) return [];
-    const rows = groupedFloors().filter(({ stageReward }) => stageReward.length > 0);
+    const rows = groupedFloors().filter(({ stageReward }) => stageReward?.length > 0);
     return rows.map((row) => this.describeFloor(row)).sort((a, b) => a.hasStageReward - b.hasStageReward);
   }
 

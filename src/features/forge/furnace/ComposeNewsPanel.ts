@@ -201,8 +201,8 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
 
   /** Lists the materials, and shows the price in ingots or gold. */
   private showCost(): void {
-    const { item = [], consumeGold = 0, consumeIngot = 0 } = this.currData ?? {};
-    this.m_maList.numItems = item.length;
+    const { consumeGold = 0, consumeIngot = 0 } = this.currData ?? {};
+    this.m_maList.numItems = this.currData ? allMaterials(this.currData).length : 0;
     this.m_maList.resizeToFit(MOST_MATERIALS);
     this.m_maList.x = MATERIALS_X - this.m_maList.width / 2;
     this.m_maList.refresh();

@@ -82,8 +82,8 @@ serveTables({
     [ORE]: recipe(ORE, 201, [[PILL, 3]]),
     [FINE]: recipe(FINE, 301, [[OLD, 1]], { show: [2], nextId: RARE }),
     [RARE]: recipe(RARE, 301, [[FINE, 1]], { show: [2, 3] }),
-    // It costs only gold. Some tables have an empty text in place of its materials.
-    [CARD]: recipe(CARD, 401, '', { show: [4], consumeGold: 200 }),
+    // It costs only gold. Some tables have an empty text in place of its materials, and leave out the ingots.
+    [CARD]: recipe(CARD, 401, '', { show: [4], consumeGold: 200, consumeIngot: undefined }),
     // Recipes with a number at index 3 of `show` aren't listed.
     999: recipe(999, 101, [[HERB, 1]], { show: [1, 2, 3, 4] }),
   },

@@ -67,6 +67,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
       this.m_c1.selectedIndex = Page.noTeam;
       return;
     }
+    model.isUnseen = false;
     this.m_c1.selectedIndex = model.isMyleader() ? Page.captain : Page.member;
     const members = model.getTeamMembers() ?? [];
     const freePlaces = Array.from({ length: Math.max(model.size - members.length, 0) }, () => null);

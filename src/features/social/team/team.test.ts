@@ -139,6 +139,15 @@ test('a player who joins a team sees it when its data have arrived, but not afte
   expect(open).not.toHaveBeenCalled();
   for (let i = 0; i < 2; i++) sendOwnTeam(2, [2, 1], [OWN, 2]);
   expect(open.mock.calls).toEqual([[GConst.WINDOW_MODULE_TEAM, [1]]]);
+  // He looks at his new team himself while the window waits.
+  const whenCalm = vi.spyOn(notices, 'whenCalm').mockReturnValue();
+  model.quitTheTeam();
+  join();
+  sendOwnTeam(2, [2, 1], [OWN, 2]);
+  model.isUnseen = false;
+  whenCalm.mock.lastCall?.[1]();
+  expect(open).toHaveBeenCalledOnce();
+  whenCalm.mockRestore();
   // The captain removes the player before the data arrive. Later he creates a team himself.
   model.quitTheTeam();
   join();

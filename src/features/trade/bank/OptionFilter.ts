@@ -50,7 +50,7 @@ export class OptionFilter {
   createTest(): (entry: number) => boolean {
     const option = this.index > 0 ? this.options[this.index] : undefined;
     if (!option) return () => true;
-    const { searchLowerLimit: min, searchUpperLimit: max } = option;
+    const { searchLowerLimit: min = 0, searchUpperLimit: max = 0 } = option;
     const { ItemCfg } = ConfigData.ins();
     return (entry) => {
       const level = ItemCfg[entry]?.spquiredlevel ?? 0;
