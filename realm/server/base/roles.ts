@@ -247,7 +247,10 @@ export function experienceToTop({ level, exp }: Role): number {
   return needed;
 }
 
-/** Adds experience, and the levels for which it is enough. Returns whether the role has a higher level now. */
+/**
+ * Adds experience, and the levels for which it is enough. A new level heals the role, but doesn't revive it. Returns whether
+ * it has a higher level now.
+ */
 export function addExperience(role: Role, gained: number): boolean {
   const before = role.level;
   role.exp += gained;
@@ -255,7 +258,7 @@ export function addExperience(role: Role, gained: number): boolean {
     role.exp -= expOf(role.level);
     role.level++;
   }
-  if (role.level > before) role.hp = maxHpOf(role);
+  if (role.level > before && role.hp > 0) role.hp = maxHpOf(role);
   return role.level > before;
 }
 

@@ -4,6 +4,7 @@ import { burstNeeds, DRAGON_TOP, dragonGift, dragonNeeds } from '../../content/f
 import type { Amount, Creature } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
+import type { Thing } from '../base/things';
 import { isBoss } from '../world/Combat';
 import type { Game, GameMaster } from '../world/Game';
 import { findTeam } from './findTeam';
@@ -103,8 +104,8 @@ function addEnergy({ client, role }: GameMaster): void {
 // Experience and energy that the dragon soul gets for kills
 
 /** Gives experience and energy for a kill to the player and his team, except to those who haven't reincarnated yet. */
-export function feedDragons(game: Game, client: Client, killed: Creature): void {
-  for (const member of findTeam(game, client)) {
+export function feedDragons(game: Game, client: Client, killed: Creature, thing: Thing): void {
+  for (const member of findTeam(game, client, thing)) {
     const { role } = member;
     if (!role || role.turn.level === 0) continue;
     feedDragon(role, killed);

@@ -84,12 +84,12 @@ class LootMap {
     const chest = this.game.world.things.get(chestId);
     const i = chest ? this.present.indexOf(chest) : -1;
     if (!role || !chest || i < 0 || spots[i].task !== CHEST_TASK) return;
-    const hasDoneAll = (role.loot[CHEST_TASK.id] ?? 0) >= CHEST_TASK.times;
-    if (hasDoneAll || !canReach(role, chest)) return;
+    const mayDig = () => (role.loot[CHEST_TASK.id] ?? 0) < CHEST_TASK.times && canReach(role, chest);
+    if (!mayDig()) return;
     client.send(Commands.C2551, (bytes) => bytes.writeUint32(DIG_MS));
     this.game.world.after(DIG_MS, () => {
       client.send(Commands.C2552);
-      if (!canReach(role, chest)) return;
+      if (!mayDig()) return;
       if (this.present[i] !== chest) {
         // After a double click, the player himself has already dug it up.
         if (this.winners.get(i) !== client) say(client, '宝箱已被他人挖走');

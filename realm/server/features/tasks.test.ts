@@ -5,6 +5,7 @@ import { makePlayer } from '../../../tests/player';
 import { creatures } from '../../content/tables/creatures';
 import { TOWN } from '../../content/tables/scenes';
 import { jobTasks, MAIN, mainTasks, sideTasks } from '../../content/tables/tasks';
+import { addExperience } from '../base/roles';
 import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
@@ -77,6 +78,10 @@ it('counts a boss for the players of a team who are on its map, and an ordinary 
     [1, 1, 0, 0],
     [1, 0, 0, 0],
   ]);
+  // The task brings experience, but it doesn't revive a dead player, who must still choose his revival.
+  Object.assign(mate.role, { hp: 0, level: 30 });
+  addExperience(mate.role, 1e6);
+  expect([mate.role.level > 30, mate.role.hp]).toEqual([true, 0]);
 });
 
 it('names a place where the monsters of a task live', () => {

@@ -60,9 +60,9 @@ export const tasks: Feature = {
   start(game) {
     const tracker = new TaskTracker(game);
     game.when('levelUp', (client) => tracker.update(client));
-    game.when('kill', (client, killed) => {
+    game.when('kill', (client, killed, thing) => {
       // Only one player can win a boss, so it counts for his whole team.
-      const winners = isBoss(killed) ? findTeam(game, client) : [client];
+      const winners = isBoss(killed) ? findTeam(game, client, thing) : [client];
       for (const winner of winners) {
         if (winner.role) countKill(winner, winner.role, killed);
         tracker.update(winner);

@@ -25,6 +25,22 @@ it('keeps a player who reloads the page in his team, and removes one who stays o
   expect([beOffline(20), beOffline(70)]).toEqual([team, 0]);
 });
 
+it('lets a captain depart only when no member is reloading the page', () => {
+  const captain = makePlayer([teams], [], 0);
+  const mate = captain.meet({ id: 2, name: '乙' });
+  captain.ask(Commands.C1830, 1, '远行');
+  mate.ask(Commands.C1838, 1, YES);
+  const departures: number[] = [];
+  captain.game.when('teamDepart', (_captain, others) => void departures.push(others.length));
+  const depart = () => captain.ask(Commands.C1851);
+  mate.client.role = null;
+  depart();
+  expect([departures, captain.notices.at(-1)]).toEqual([[], '乙暂时离线，无法出发']);
+  mate.client.role = mate.role;
+  depart();
+  expect(departures).toEqual([1]);
+});
+
 it('sends the team again when a member has a new level, power, name or map, and only then', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

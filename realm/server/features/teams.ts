@@ -239,6 +239,14 @@ function addCalls(game: Game, all: TeamRegister): void {
   game.on(Commands.C1851, (client) => {
     const team = client.role && all.ledBy(client.role);
     if (!team) return;
+    // A member who reloads the page stays in the team for a while.
+    const absent = team.members.flatMap(({ id }) =>
+      game.clientOf(id) ? [] : (game.roles.find(id)?.name ?? []),
+    );
+    if (absent.length > 0) {
+      say(client, `${absent.join('、')}暂时离线，无法出发`);
+      return;
+    }
     const players = team.members.flatMap(({ id }) => game.clientOf(id) ?? []);
     const others = players.filter((other) => other !== client);
     const computerPlayers = team.members.flatMap(({ id }) => game.world.things.get(id) ?? []);

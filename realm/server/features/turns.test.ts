@@ -89,7 +89,12 @@ it('feeds the dragon soul with kills, and bursts when any kind of boss dies', ()
   const { game, client, role, say, ask } = makePlayer(FEATURES, [], 0);
   /** Bosses on ordinary maps have the field `boss`, those in dungeons the field `lord`. */
   const kill = (kind?: 'boss' | 'lord') =>
-    game.world.events.emit('kill', client, (kind ? { [kind]: {} } : {}) as never, {} as never);
+    game.world.events.emit(
+      'kill',
+      client,
+      (kind ? { [kind]: {} } : {}) as never,
+      { scene: role.sceneid } as never,
+    );
   kill('boss');
   expect([role.dragon.value, role.turn.kills]).toEqual([0, 1]);
   say('turn');

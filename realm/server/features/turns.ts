@@ -57,9 +57,9 @@ export const turns: Feature = {
       tellLevel(client, client.role);
       tellClaims(client, client.role);
     });
-    game.when('kill', (client, killed) => {
+    game.when('kill', (client, killed, thing) => {
       countBoss(client, killed);
-      feedDragons(game, client, killed);
+      feedDragons(game, client, killed, thing);
     });
     game.on(Commands.C2361, (client, payload) => {
       if (client.role) claimTask(game, client, client.role, payload.readInt32());

@@ -78,10 +78,15 @@ export class ClimbTogether {
   }
 
   /**
-   * Runs after the login, and when a day begins. Shows a player who can climb again that he starts on the first floor.
+   * Runs after the login, and when a day begins. Shows a player who can climb again that he starts on the first floor. A
+   * player who comes back to his team's climb is on its present floor.
    */
   resetPlayer(client: Client): void {
-    if (!client.role || !canClimbToday(client.role) || this.copy.visitOf(client)) return;
+    if (!client.role) return;
+    const visit = this.copy.visitOf(client);
+    const climb = visit && this.climbs.get(visit);
+    if (climb) client.role.sky.teamFloor = climb.floor;
+    if (visit || !canClimbToday(client.role)) return;
     this.resetFloors(client.role);
     tellRecord(client);
   }

@@ -180,7 +180,9 @@ test('a player who reloads the page goes on with his team, but not if he was dea
     die();
     mate.ask(Commands.C1614, 0);
   }
-  expect([mate.role.hp > 0, reload()]).toEqual([true, inside]);
+  // While he is away, his team may reach another floor than the one that he knows.
+  mate.role.sky.teamFloor = 0;
+  expect([mate.role.hp > 0, reload(), mate.role.sky.teamFloor]).toEqual([true, inside, 1]);
   expect(game.copies.visitOf(client)?.guests.size).toBe(2);
   // He has used up his revivals before.
   die();
