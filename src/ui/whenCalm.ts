@@ -110,7 +110,7 @@ const windowsInUse = new Set<object>();
 const unaskedWindows = new Set<object>();
 
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
-  // On the dark layer beside a window, the player neither begins nor stops to use it.
+  // A press on the dark layer beside a window doesn't change whether the window is in use.
   if (target === Root.modalLayer) return;
   unaskedWindows.clear();
   const window = Root.windowOf(target);

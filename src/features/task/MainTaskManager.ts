@@ -174,10 +174,10 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    const { isRunning, isAimless } = OnHookManager.ins();
-    // An automatic fight against any monster counts as idle time. During one with a purpose, the player may stand and wait
-    // for a boss: that doesn't count.
-    const isResting = isRunning ? isAimless : isInactive();
+    const { isAimless, isForBoss } = OnHookManager.ins();
+    // An automatic fight against any monster counts as idle time. During one for a boss, the player may stand and wait for
+    // it: that doesn't count.
+    const isResting = isAimless || (isInactive() && !isForBoss);
     if (!isResting || !this.hasPlanForIdleTime) {
       this.forgetIdleTime();
       return;
@@ -187,10 +187,11 @@ export class MainTaskManager extends BaseClass {
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
 
-  /** The player has followed the link of a task. */
-  onFollowed({ taskState }: Pick<TaskRow, 'taskState'>): void {
+  /** The player has followed the link of a task. If it only opens a window, he still does the task that he did before. */
+  onFollowed({ taskState, links = '' }: Pick<TaskRow, 'taskState'> & Partial<TaskRow>): void {
+    const { followedState } = this;
     this.cancel();
-    this.followedState = taskState;
+    this.followedState = links.startsWith(EnumPlayerAction.operate) ? followedState : taskState;
     if (this.isUnderWay) journey.findPurpose();
   }
 
@@ -397,7 +398,7 @@ export class MainTaskManager extends BaseClass {
   }
 
   /**
-   * The player has started to walk or attack himself. If an automatic fight goes on after that, he still does the task that
+   * The player himself has started to walk or attack. If an automatic fight goes on after that, he still does the task that
    * it is for, and the next task still continues.
    */
   private onBegun(): void {
@@ -423,6 +424,9 @@ export class MainTaskManager extends BaseClass {
     if (TaskTraceModel.ins().submitTask.includes(this.followedState)) {
       this.followedState = 0;
       OnHookManager.ins().endTask();
+      // If the player is still on his way to the monsters, he stops. Otherwise he would fight there without an end.
+      const executer = ActExecuter.ins();
+      if (executer.goal.action === ACTIONS[Target.Monsters]) executer.clearQueueAndTarget();
     }
     const { level } = RoleModel.ins().info;
     // Show a new player where to click.

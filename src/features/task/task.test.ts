@@ -218,13 +218,28 @@ describe('the main task', () => {
     lead.type = null;
   });
 
-  it('ends the fight for a task when it is done, also if the player has clicked the ground during the fight', () => {
+  it.each<[string, () => void]>([
+    ['', () => OnHookManager.ins().autoKillMonster()],
+    [
+      ', also if the player has clicked the ground during the fight',
+      () => {
+        OnHookManager.ins().autoKillMonster();
+        lead.begun.run(true);
+      },
+    ],
+    [
+      ', also if the player has looked at a task that opens a window',
+      () => {
+        OnHookManager.ins().autoKillMonster();
+        manager.onFollowed({ taskState: 5, links: 'operate,3,0' });
+      },
+    ],
+  ])('ends the fight for a task when it is done%s', (_name, fight) => {
     addMonster(18, 52, 50);
     SettingModel.ins().hasHangupData = true;
     manager.taskId = 1;
-    OnHookManager.ins().autoKillMonster();
     manager.onFollowed({ taskState: 3 });
-    lead.begun.run(true);
+    fight();
     expect(lead.type).toBe(OnHookType.TASK);
     model.canSubmitTask([3]);
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
@@ -232,18 +247,34 @@ describe('the main task', () => {
     expect(lead.type).toBeNull();
   });
 
-  it('leaves a player alone who waits for a boss during an automatic fight', () => {
+  it('stops a player on his way to the monsters of a task that is done', () => {
+    const { goal } = ActExecuter.ins();
+    manager.onFollowed({ taskState: 3 });
+    Object.assign(goal, { action: EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT, tx: 60, ty: 50 });
+    model.canSubmitTask([3]);
+    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+    model.canSubmitTask([]);
+    expect(goal.isEmpty).toBe(true);
+  });
+
+  it('leaves a player alone who waits for a boss during an automatic fight, but not if there are no monsters', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
     const isAimless = vi.spyOn(OnHookManager.prototype, 'isAimless', 'get').mockReturnValue(false);
-    manager.taskId = 1;
-    manager.taskId = 2;
-    manager.autoDoMainTask(false);
-    lead.type = OnHookType.HOOK;
-    manager.awakeAutoTask();
-    wait(20_000);
-    expect(actions).toEqual([]);
+    const isForBoss = vi.spyOn(OnHookManager.prototype, 'isForBoss', 'get');
+    const countActions = (hasBoss: boolean) => {
+      isForBoss.mockReturnValue(hasBoss);
+      manager.taskId = 1;
+      manager.taskId = 2;
+      manager.autoDoMainTask(false);
+      lead.type = OnHookType.HOOK;
+      manager.awakeAutoTask();
+      wait(20_000);
+      return actions.splice(0).length;
+    };
+    expect([countActions(true), countActions(false)]).toEqual([0, 1]);
     isAimless.mockRestore();
+    isForBoss.mockRestore();
     lead.type = null;
   });
 

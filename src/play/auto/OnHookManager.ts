@@ -146,6 +146,11 @@ export class OnHookManager extends BaseClass {
     return this.isRunning && !this.purpose;
   }
 
+  /** Whether an automatic fight is going on against one certain boss. If it is dead, the player waits for it. */
+  get isForBoss(): boolean {
+    return this.isRunning && (this.purpose?.isForBoss ?? false);
+  }
+
   /** Whether the player fights against a living boss, or returns to it after his death. */
   get isFightingBoss(): boolean {
     const isFighting = this.type !== null || ActExecuter.ins().isAttackAction();
@@ -253,6 +258,8 @@ export class OnHookManager extends BaseClass {
     this.selfStart.restSeconds = startsWhenIdle ? (row.hangUpTime ?? 0) : 0;
     this.mapPoints = row?.hangUpLsit ?? [];
     this.selfStart.cancel();
+    // The player walks on, on his way to a place on this map.
+    if (this.type === null && this.isAutoPath) this.forgetStart();
     // On maps of bosses, the fight starts by itself, unless the player has come for something else.
     if (this.startsWithMap || (isBossMap() && !journey.hasPurpose)) this.selfStart.startIn(ARRIVAL_SECONDS);
     this.onOwnAction();
@@ -332,12 +339,14 @@ export class OnHookManager extends BaseClass {
     // A dead player may touch the joystick: that has no effect.
     if (BaseSceneManager.myPlayer.isDead()) return;
     this.selfStart.cancel();
-    if (this.type === null) {
-      this.startsWithMap = false;
-      this.isSwitchedOn = false;
-    } else if (goesAway && !this.isHolding) {
-      this.stop();
-    }
+    if (this.type === null) this.forgetStart();
+    else if (goesAway && !this.isHolding) this.stop();
+  }
+
+  /** Forgets that the fight was turned on while the map was loading, because the player does something else. */
+  private forgetStart(): void {
+    this.startsWithMap = false;
+    this.isSwitchedOn = false;
   }
 
   /** Runs when the own player has begun or stopped doing something. */

@@ -211,7 +211,7 @@ export class TaskQuickPanel extends UI_Task {
     this.onWorldBossMap = false;
   }
 
-  /** Shows an arrow beside the main task, because a new player is idle. */
+  /** Shows an arrow beside the main task, because the player must click it to go on. */
   private pointToMainTask(): void {
     this.uncoverTasks();
     const { m_taskList: list } = this;
