@@ -425,8 +425,12 @@ export class MainTaskManager extends BaseClass {
       this.followedState = 0;
       OnHookManager.ins().endTask();
       // If the player is still on his way to the monsters, he stops. Otherwise he would fight there without an end.
+      // On another map, his goal is a portal, and the monsters are the goal of his journey.
       const executer = ActExecuter.ins();
-      if (executer.goal.action === ACTIONS[Target.Monsters]) executer.clearQueueAndTarget();
+      if (executer.goal.action === ACTIONS[Target.Monsters] || journey.goal !== 0) {
+        journey.cancel();
+        executer.clearQueueAndTarget();
+      }
     }
     const { level } = RoleModel.ins().info;
     // Show a new player where to click.

@@ -247,14 +247,22 @@ describe('the main task', () => {
     expect(lead.type).toBeNull();
   });
 
-  it('stops a player on his way to the monsters of a task that is done', () => {
+  it('stops a player on his way to the monsters of a task that is done, also if they are on another map', () => {
     const { goal } = ActExecuter.ins();
-    manager.onFollowed({ taskState: 3 });
-    Object.assign(goal, { action: EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT, tx: 60, ty: 50 });
-    model.canSubmitTask([3]);
-    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
-    model.canSubmitTask([]);
-    expect(goal.isEmpty).toBe(true);
+    const { TEXTLINK_TRACE_AUTOFIGHT, EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
+    const finishOnWay = (action: EnumPlayerAction) => {
+      manager.onFollowed({ taskState: 3 });
+      Object.assign(goal, { action, tx: 60, ty: 50 });
+      if (action === EXECUTE_ACTION_TRANSIT) journey.setGoal(6, record('arrival'));
+      model.canSubmitTask([3]);
+      Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+      model.canSubmitTask([]);
+      return [goal.isEmpty, journey.goal];
+    };
+    expect([TEXTLINK_TRACE_AUTOFIGHT, EXECUTE_ACTION_TRANSIT].map(finishOnWay)).toEqual([
+      [true, 0],
+      [true, 0],
+    ]);
   });
 
   it('leaves a player alone who waits for a boss during an automatic fight, but not if there are no monsters', () => {

@@ -1,7 +1,7 @@
 import { RoleModel } from '../role/RoleModel';
 import { TaskTraceModel } from './TaskTraceModel';
 
-/** Items that are explained when the player first finds one. */
+/** Items that are explained each time the player finds one. */
 const SHOWN_ITEMS = [50_101, 50_105, 50_108];
 /** Players below this level get an explanation of `SHOWN_ITEMS`. */
 const SHOWN_BELOW = 100;

@@ -130,7 +130,6 @@ class RootComponent extends Component {
     this.modalLayer.removeSelf();
     if (window) {
       this.modalLayer.alpha = window.hasClearBackground ? 0 : 1;
-      this.modalLayer.touchable = window.modal;
       this.addChildAt(this.modalLayer, this.content.getChildIndex(window));
     }
     for (const { object } of this.popups) this.addChild(object);

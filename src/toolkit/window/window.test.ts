@@ -54,7 +54,7 @@ test('a window builds its content once, and its frame closes and drags it', () =
   expect(window.log).toEqual(['init', 'shown', 'hide', 'shown']);
 });
 
-test('the dark layer lies right below the topmost modal window and takes clicks', () => {
+test('the dark layer takes clicks, right below the topmost modal window, or below another one that darkens the game', () => {
   const [below, modal, above] = [new Plain(), new Plain(), new Plain()];
   modal.modal = true;
   for (const window of [below, modal, above]) window.show();
@@ -72,7 +72,7 @@ test('the dark layer lies right below the topmost modal window and takes clicks'
   whole.show();
   expect(index(Root.modalLayer)).toBe(index(whole) - 1);
   Pointer.tap(900, 600);
-  expect(clicks).toBe(1);
+  expect(clicks).toBe(2);
 });
 
 test('a window hides itself when its package can’t be loaded, and can be shown again', () => {

@@ -1,6 +1,5 @@
 import { Scope } from '../../../core/Scope';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import type { PointerInfo } from '../../../engine';
 import { UI_MyTeamPanel } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { TeamMemberVo, TeamVo } from '../../../model/team/records';
@@ -11,7 +10,6 @@ import { Commands } from '../../../net/Commands';
 import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
-import type { PlayItem } from './PlayItem';
 
 /** The pages of the panel. They depend on whether the own player has no team, is a member or is the captain. */
 const Page = { noTeam: 0, member: 1, captain: 2 } as const;
@@ -46,8 +44,8 @@ export class MyTeamPanel extends UI_MyTeamPanel {
   }
 
   protected override onConstruct(): void {
-    this.m_playList.itemRenderer = (i, cell) => this.showPlace(this.places[i], cell);
-    this.m_playList.listen('clickItem', this, ({ index }) => this.openMember(this.places[index]));
+    this.m_playList.itemRenderer = (i, cell) => cell.setData(this.places[i]);
+    this.m_playList.listen('clickItem', this, ({ index }) => this.openPlace(this.places[index]));
   }
 
   private onTeamChange(command: number, _team: TeamVo | null): void {
@@ -75,18 +73,13 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     this.m_playList.numItems = this.places.length;
   }
 
-  private showPlace(member: TeamMemberVo | null, card: PlayItem): void {
-    card.setData(member);
-    card.m_addBtn.setClick(this, this.invite);
-  }
-
-  private invite(click: PointerInfo): void {
-    click.stop();
-    featurePopups.open('InviteTeamTips');
-  }
-
-  private openMember(member: TeamMemberVo | null): void {
-    if (!member || member.id === RoleModel.ins().info.id) return;
+  /** Opens the menu for a member. On a free place, opens the list of players whom the player can invite. */
+  private openPlace(member: TeamMemberVo | null): void {
+    if (!member) {
+      featurePopups.open('InviteTeamTips');
+      return;
+    }
+    if (member.id === RoleModel.ins().info.id) return;
     this.playerInfo ??= new PlayInfoTipView();
     this.playerInfo.open([asFriend(member), TipsBtnItem.TYPE5]);
   }

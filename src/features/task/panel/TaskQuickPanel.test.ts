@@ -6,6 +6,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock } from '../../../engine';
 import { UI_Task } from '../../../gen/Main';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
 import { Packages } from '../../../toolkit';
 import { TaskGuideManager } from '../guide/TaskGuideManager';
@@ -44,9 +45,15 @@ it('lists tasks that have arrived before it, and opens their list to point to th
     Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
     return [panel.m_c1.selectedIndex, panel.m_state.selectedIndex, arrow.mock.calls.length];
   };
-  expect([pointFrom(TEAM, OPEN), pointFrom(TASKS, FOLDED), pointFrom(BOSSES, OPEN)]).toEqual([
-    [TASKS, OPEN, 1],
-    [TASKS, OPEN, 1],
+  expect([pointFrom(BOSSES, OPEN), pointFrom(TEAM, OPEN)]).toEqual([
     [BOSSES, OPEN, 0],
+    [TASKS, OPEN, 1],
   ]);
+  // Afterwards, the player looks at his team again, or folds the panel, until the task can be handed in.
+  expect([pointFrom(TEAM, OPEN), pointFrom(TASKS, FOLDED)]).toEqual([
+    [TEAM, OPEN, 0],
+    [TASKS, FOLDED, 0],
+  ]);
+  TaskTraceModel.ins().canSubmitTask([11]);
+  expect(pointFrom(TASKS, FOLDED)).toEqual([TASKS, OPEN, 1]);
 });

@@ -75,6 +75,8 @@ export class TaskQuickPanel extends UI_Task {
   /** The table's value `specialList` for the present map. It says which list the panel offers there. */
   showListType = 0;
   onWorldBossMap = false;
+  /** The main task for which the panel last opened its list by itself, and whether that task was done. */
+  private uncoveredFor = '';
   /** Whether the current click on the team button only opens the tab. The next click then opens the team window. */
   private isTurningToTeam = false;
   /** Listeners for the progress of the reincarnation task. They are removed when there is no such task. */
@@ -104,6 +106,8 @@ export class TaskQuickPanel extends UI_Task {
     bus.register(TaskEvent.TASK_TRACK_2001, this, this.takeTasks);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.redrawSoon);
     bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToMainTask);
+    // The next task may continue without a click.
+    bus.register(TaskEvent.MAIN_TASK_CHANGE, this, () => TaskGuideManager.ins().stopGuide(this.m_taskList));
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onReincarnation);
     bus.register(BossRewardEvent.UPDATE_BOSS_REWARD, this, this.onBossReward);
@@ -232,6 +236,11 @@ export class TaskQuickPanel extends UI_Task {
   private uncoverTasks(): void {
     const showsTargets = this.m_c1.selectedIndex > Tab.team;
     if (showsTargets || this.copyPanel?.cType) return;
+    // Open it only once. If the player folds the panel or looks at his team after that, it stays so.
+    const { taskId, taskState, submitTask } = TaskTraceModel.ins();
+    const task = `${taskId} ${submitTask.includes(taskState)}`;
+    if (this.uncoveredFor === task) return;
+    this.uncoveredFor = task;
     this.m_c1.selectedIndex = Tab.tasks;
     this.m_state.selectedIndex = OPEN;
   }
