@@ -66,7 +66,7 @@ class ShownNeed {
     const { cost, field } = this;
     const { colors: [enough, short] = COLORS, needOnly, prefix = '', has } = this.look;
     const color = isEnough(cost, has) ? enough : short;
-    this.written = prefix + (needOnly ? `${cost[1]}` : needText(cost, has));
+    this.written = prefix + (needOnly ? `${cost[1] || 0}` : needText(cost, has));
     field.text = this.written;
     // A new colour lays the text out again, even if it is the same one.
     if (field.color !== color) field.color = color;

@@ -4,7 +4,8 @@ import { GConst } from '../GConst';
 /**
  * Returns the window that reacts when the player clicks beside all windows: the topmost one that is modal or a pop-up.
  */
-const topmost = () => Root.shownWindows.findLast(({ modal, name }) => modal || name === GConst.POPKEY);
+const topmost = () =>
+  Root.shownWindows.findLast(({ hasDarkBackground, name }) => hasDarkBackground || name === GConst.POPKEY);
 
 /** Closes pop-ups: small windows whose name is `GConst.POPKEY`. */
 export const popups = {

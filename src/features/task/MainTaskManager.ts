@@ -95,6 +95,8 @@ export class MainTaskManager extends BaseClass {
 
   /** State of the task that the player is doing now; 0 if he does something else. */
   private followedState = 0;
+  /** The map with the target of this task, while the player is on his way there; 0 if it is on his own map. */
+  private followedMap = 0;
   private currentId = 0;
   /** Id of the last task for which the player was shown where to click; 0 for none. */
   private remindedId = 0;
@@ -191,7 +193,9 @@ export class MainTaskManager extends BaseClass {
   onFollowed({ taskState, links = '' }: Pick<TaskRow, 'taskState'> & Partial<TaskRow>): void {
     const { followedState } = this;
     this.cancel();
-    this.followedState = links.startsWith(EnumPlayerAction.operate) ? followedState : taskState;
+    const onlyOpensWindow = links.startsWith(EnumPlayerAction.operate);
+    this.followedState = onlyOpensWindow ? followedState : taskState;
+    if (!onlyOpensWindow) this.followedMap = journey.goal;
     if (this.isUnderWay) journey.findPurpose();
   }
 
@@ -427,13 +431,19 @@ export class MainTaskManager extends BaseClass {
       // If the player is still on his way to the monsters, he stops. Otherwise he would fight there without an end.
       // On another map, his goal is a portal, and the monsters are the goal of his journey.
       const executer = ActExecuter.ins();
-      if (executer.goal.action === ACTIONS[Target.Monsters] || journey.goal !== 0) {
+      const isOnWayThere = journey.goal !== 0 && journey.goal === this.followedMap;
+      if (executer.goal.action === ACTIONS[Target.Monsters] || isOnWayThere) {
         journey.cancel();
         executer.clearQueueAndTarget();
       }
     }
+    // Some main tasks end by themselves in a moment: only the others need a click.
+    TimerManager.once(RETRY_MS, this, this.remindNewPlayer);
+  }
+
+  /** Shows a new player where to click to hand in his main task. */
+  private remindNewPlayer(): void {
     const { level } = RoleModel.ins().info;
-    // Show a new player where to click.
     if (this.isDone && level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 

@@ -251,9 +251,9 @@ describe('the main task', () => {
     const { goal } = ActExecuter.ins();
     const { TEXTLINK_TRACE_AUTOFIGHT, EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
     const finishOnWay = (action: EnumPlayerAction) => {
-      manager.onFollowed({ taskState: 3 });
       Object.assign(goal, { action, tx: 60, ty: 50 });
       if (action === EXECUTE_ACTION_TRANSIT) journey.setGoal(6, record('arrival'));
+      manager.onFollowed({ taskState: 3 });
       model.canSubmitTask([3]);
       Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
       model.canSubmitTask([]);
@@ -263,6 +263,19 @@ describe('the main task', () => {
       [true, 0],
       [true, 0],
     ]);
+  });
+
+  it('doesn’t stop a player who has set out for another map himself when the task is done', () => {
+    manager.onFollowed({ taskState: 3 });
+    OnHookManager.ins().autoKillMonster();
+    // As `huntBoss` does: a way to the portal of another map.
+    journey.travelTo({ map: 6, travel: () => {}, onArrival: () => {} });
+    model.canSubmitTask([3]);
+    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+    model.canSubmitTask([]);
+    const { goal } = journey;
+    journey.cancel();
+    expect(goal).toBe(6);
   });
 
   it('leaves a player alone who waits for a boss during an automatic fight, but not if there are no monsters', () => {

@@ -31,4 +31,4 @@ export const firstMissing = (costs: readonly Cost[], has?: Count): number | unde
   costs.find((cost) => !isEnough(cost, has))?.[0];
 
 /** How many the player has and how many he needs, for example "3/10". */
-export const needText = ([itemId, count]: Cost, has: Count = owned): string => `${has(itemId)}/${count}`;
+export const needText = ([itemId, count]: Cost, has: Count = owned): string => `${has(itemId)}/${count || 0}`;

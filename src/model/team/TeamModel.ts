@@ -118,6 +118,7 @@ export class TeamModel extends TeamGoals {
   /** The player isn't in a team any more: clears everything that belonged to it. */
   quitTheTeam(): void {
     const wasInTeam = this.teamId > 0;
+    this.isUnseen = false;
     this.applyId = [];
     this.InviteId = [];
     this.myTeamList ??= new TeamVo();

@@ -38,8 +38,8 @@ interface Popup {
 
 /**
  * Contains all windows, and above them the pop-ups, the tooltip and the waiting sign. A dark layer lies right below the
- * topmost modal window and takes all clicks outside of that window. Without a modal window, the layer may darken the
- * background of another window; then clicks go through it.
+ * topmost modal window and takes all clicks beside that window. Without a modal window, it lies below the topmost window that
+ * darkens the game (`hasDarkBackground`).
  */
 class RootComponent extends Component {
   readonly modalLayer = new Shape();

@@ -41,7 +41,10 @@ export class UiWindow extends Component {
     });
   }
 
-  /** Whether everything behind the window is darkened: for modal windows, and for centred ones with a frame. */
+  /**
+   * Whether everything behind the window is dark and takes no clicks: for modal windows, and for centred ones with a
+   * frame.
+   */
   get hasDarkBackground(): boolean {
     return this.modal || (this.isBeingRead && this.staysCentered && this.frame !== null);
   }

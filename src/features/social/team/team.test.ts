@@ -147,6 +147,14 @@ test('a player who joins a team sees it when its data have arrived, but not afte
   model.isUnseen = false;
   whenCalm.mock.lastCall?.[1]();
   expect(open).toHaveBeenCalledOnce();
+  // The captain removes him while the window waits, and he creates a team himself.
+  model.quitTheTeam();
+  join();
+  sendOwnTeam(2, [2, 1], [OWN, 2]);
+  receive(Commands.C1835, (bytes) => bytes.writeUint32(OWN));
+  sendOwnTeam(OWN, [OWN, 1]);
+  whenCalm.mock.lastCall?.[1]();
+  expect(open).toHaveBeenCalledOnce();
   whenCalm.mockRestore();
   // The captain removes the player before the data arrive. Later he creates a team himself.
   model.quitTheTeam();

@@ -28,7 +28,9 @@ export function isCovered(target: DisplayNode): boolean {
   if (!ownWindow) return false;
   const { x, y } = target.toStage(target.width / 2, target.height / 2);
   const windowsAbove = Root.shownWindows.slice(Root.shownWindows.indexOf(ownWindow) + 1);
-  return windowsAbove.some((window) => window.isBeingRead && (window.modal || window.hitTestPoint(x, y)));
+  return windowsAbove.some(
+    (window) => window.isBeingRead && (window.hasDarkBackground || window.hitTestPoint(x, y)),
+  );
 }
 
 /**

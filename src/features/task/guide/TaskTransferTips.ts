@@ -24,6 +24,11 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     HeroBinder.bindAll();
   }
 
+  /** Returns false, because the player can go on playing during the countdown. */
+  override get hasDarkBackground(): boolean {
+    return false;
+  }
+
   override InitUI(): void {
     this.view.m_sureBtn.onClick(this, this.hide);
   }

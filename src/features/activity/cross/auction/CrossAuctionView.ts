@@ -37,6 +37,11 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     CrossAuctionBinder.bindAll();
   }
 
+  /** Returns false, because the window opens by itself on a map where players fight: they can go on beside it. */
+  override get hasDarkBackground(): boolean {
+    return false;
+  }
+
   override InitUI(): void {
     const { m_saleList } = this.view;
     m_saleList.renderOwner = this;
