@@ -5,6 +5,7 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
+import { findTeam } from './findTeam';
 import { addFirstDrops, recordDrop } from './firstDrops';
 import { giveOrSay } from './giveOrSay';
 
@@ -105,8 +106,10 @@ export const hunts: Feature = {
   start(game) {
     game.when('login', tellHunts);
     game.when('newDay', tellHunts);
-    game.when('kill', (client, creature) => {
-      if (client.role && isBoss(creature)) recordKill(client, client.role, creature.entry);
+    game.when('kill', (client, creature, thing) => {
+      if (!isBoss(creature)) return;
+      for (const winner of findTeam(game, client, thing))
+        if (winner.role) recordKill(winner, winner.role, creature.entry);
     });
     game.on(Commands.C2681, (client, payload) => claimGroupReward(game, client, payload));
     game.on(Commands.C2683, claimDayReward);

@@ -173,5 +173,6 @@ function teachAll({ client, role }: GameMaster): void {
   );
   role.skills = [...role.skills, ...missing.map(({ id }) => id)];
   tellSkills(client);
+  client.tellWholeRole();
   for (const id of role.skills) putOnSkillBar(client, id);
 }

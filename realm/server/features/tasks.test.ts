@@ -10,6 +10,7 @@ import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
 import { fusion } from './fusion';
+import { hunts } from './hunts';
 import { skills } from './skills';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
@@ -53,7 +54,7 @@ it('counts what the player did before he got the task, and nothing twice', () =>
 });
 
 it('counts a boss for the players of a team who are on its map, and an ordinary monster only for its winner', () => {
-  const captain = makePlayer([...FEATURES, teams], [], 0);
+  const captain = makePlayer([...FEATURES, teams, hunts], [], 0);
   const { game, role } = captain;
   const [mate, away, stranger] = ['乙', '丙', '丁'].map((name, i) => captain.meet({ id: i + 2, name }));
   captain.ask(Commands.C1830, 1, '远行');
@@ -77,6 +78,13 @@ it('counts a boss for the players of a team who are on its map, and an ordinary 
   expect([killFor('荒冢骸王'), killFor('守墓的人')]).toEqual([
     [1, 1, 0, 0],
     [1, 0, 0, 0],
+  ]);
+  // The boss counts in the same way for bounties and reincarnations.
+  expect(players.map((player) => [player.role.hunts.killed.length, player.role.turn.kills])).toEqual([
+    [1, 1],
+    [1, 1],
+    [0, 0],
+    [0, 0],
   ]);
   // The task brings experience, but it doesn't revive a dead player, who must still choose his revival.
   Object.assign(mate.role, { hp: 0, level: 30 });

@@ -17,6 +17,7 @@ import { isBoss } from '../world/Combat';
 import type { Feature, Game, GameMaster } from '../world/Game';
 import { suitGradeOf, wearSuit } from './branded';
 import { addDragonSoul, feedDragons, tellDragon } from './dragonSoul';
+import { findTeam } from './findTeam';
 import { giveOrSay } from './giveOrSay';
 import { tellSouls } from './souls';
 import { tellStrengthened } from './strengthen';
@@ -58,7 +59,7 @@ export const turns: Feature = {
       tellClaims(client, client.role);
     });
     game.when('kill', (client, killed, thing) => {
-      countBoss(client, killed);
+      for (const winner of findTeam(game, client, thing)) countBoss(winner, killed);
       feedDragons(game, client, killed, thing);
     });
     game.on(Commands.C2361, (client, payload) => {

@@ -16,7 +16,7 @@ import { say } from '../../base/say';
 import { monster, type Thing } from '../../base/things';
 import type { Copy, LeaveReason, Visit } from '../../world/Copies';
 import type { Game } from '../../world/Game';
-import { giveOrPost } from '../giveOrPost';
+import { award } from '../giveOrPost';
 import { post } from '../letters';
 import { refuseWhileApart } from '../refuseWhileApart';
 import { type Attempt, tellRecord, tellState } from './messages';
@@ -152,11 +152,16 @@ export class ClimbTogether {
     post(this.game, role, { from: '登天使者', title: '通天塔阶段奖励', body, items });
   }
 
-  /** Gives all players the reward for a floor. After the highest floor they leave the tower. */
+  /**
+   * Gives all players the reward for a floor, also those who have lost the connection and will come back. After the highest
+   * floor they leave the tower.
+   */
   private clearFloor(visit: Visit, climb: Climb): void {
-    for (const guest of visit.guests) {
-      giveOrPost(this.game, guest, rewardOf(climb.floor * 2));
-      if (guest.role) guest.role.sky.teamFloor = climb.floor + 1;
+    const inside = [...visit.guests].flatMap(({ role }) => role ?? []);
+    const absent = [...visit.awaited].flatMap((id) => this.game.roles.find(id) ?? []);
+    for (const role of [...inside, ...absent]) {
+      award(this.game, role, rewardOf(climb.floor * 2));
+      role.sky.teamFloor = climb.floor + 1;
     }
     climb.floor++;
     if (climb.floor > TOP_TOGETHER) {

@@ -118,6 +118,21 @@ test('a team climbs once a day, has few revivals, and is sent home when all are 
   end();
 });
 
+test('a player who loses the connection gets the reward for a floor that his team clears meanwhile', () => {
+  const { client, role, game, meet, pass, killAll, end } = climber();
+  role.sceneid = GATHERING;
+  const mate = meet({ id: 2, name: '乙', hp: 5000, sceneid: GATHERING });
+  game.world.events.emit('teamDepart', client, [mate.client], []);
+  pass(6);
+  game.world.events.emit('logout', mate.client);
+  mate.client.role = null;
+  const { length } = mate.role.letters;
+  killAll();
+  pass(2);
+  expect([mate.role.sky.teamFloor, mate.role.letters.length - length]).toEqual([2, 1]);
+  end();
+});
+
 test('a stage reward is given once, and a rank is rewarded each day', () => {
   const { ask, role, game, client, end } = climber();
   role.sky.teamFloor = 7;

@@ -213,6 +213,14 @@ export class FriendModel extends BaseClass {
     this.showRequestIcon(true);
   }
 
+  /** Forgets the friend requests of a player, because he is a friend now. */
+  forgetRequests(id: number): void {
+    this.restore();
+    this.addplayData = this.addplayData.filter((request) => request.id !== id);
+    socialStore.saveRequests(this.addplayData);
+    if (this.addplayData.length === 0) this.showRequestIcon(false);
+  }
+
   /** Opens the oldest friend request. The icon stays visible while there are more requests. */
   openAddPlayTip(): void {
     const record = this.addplayData.shift();

@@ -130,7 +130,9 @@ export class FriendService extends BaseService {
 
   private onFriendAdded(command: number, payload: GameByteArray): void {
     if (this.showError(command, payload.readByte())) return;
-    this.model.upFriend(readPlayer(payload));
+    const friend = readPlayer(payload);
+    this.model.upFriend(friend);
+    this.model.forgetRequests(friend.id);
     notices.tip(Lang.get('tips_1409_1'));
     this.notify(FriendEvent.GET_ADD_FRIEND, 0);
   }

@@ -187,10 +187,11 @@ describe('the lists on the device', () => {
       shown.push(this.data);
     });
     const icons = () => pendingMessages.list.filter(({ kind }) => kind === MessageKind.Friend).length;
-    for (const id of [8, 9])
+    const request = (id: number) =>
       receive(Commands.C1813, (bytes) =>
         bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),
       );
+    for (const id of [8, 9]) request(id);
     const iconCounts = [icons()];
     for (let i = 0; i < 2; i++) {
       model.openAddPlayTip();
@@ -200,6 +201,10 @@ describe('the lists on the device', () => {
       [1, 1, 0],
       [8, 9],
     ]);
+    // The player has added the other one himself before he opens the request.
+    request(8);
+    receive(Commands.C1801, (bytes) => writePlayer(bytes.writeByte(0), 8));
+    expect(icons()).toBe(0);
     show.mockRestore();
   });
 });
