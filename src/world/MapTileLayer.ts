@@ -108,15 +108,15 @@ export class MapTileLayer extends DisplayNode {
 
   private showTile(column: number, row: number): void {
     const key = `${column}_${row}`;
-    const tile = this.tiles.get(key) ?? this.createTile(column, row);
-    this.tiles.set(key, tile);
+    const tile = this.tiles.get(key) ?? this.createTile(key, column, row);
     if (tile.parent) return;
     this.addChild(tile);
     hideWhileDecoding(tile);
   }
 
-  private createTile(column: number, row: number): Sprite {
+  private createTile(key: string, column: number, row: number): Sprite {
     const tile = new Sprite(Texture.EMPTY);
+    this.tiles.set(key, tile);
     tile.position.set(column * this.tileSize, row * this.tileSize);
     const path = ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`);
     // The picture may have been loaded on an earlier visit to the map.

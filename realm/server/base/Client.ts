@@ -28,11 +28,8 @@ export class Client {
   isReady = false;
   /** The attack mode: whom of the other players he may attack. */
   pkMode: number = PkMode.Peace;
-  /**
-   * The attack mode that the player had before a war or a peaceful map gave him another one; `undefined` while he has his own
-   * one.
-   */
-  private modeBeforeWar: number | undefined;
+  /** The player's own attack mode, while a war or a map gives him another one; `undefined` at other times. */
+  private ownPkMode: number | undefined;
   /** Ids of the players, drops and other objects that the client shows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
@@ -97,23 +94,23 @@ export class Client {
 
   setPkMode(mode: number): void {
     this.pkMode = mode;
-    this.modeBeforeWar = undefined;
+    this.ownPkMode = undefined;
     this.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
   }
 
-  /** Gives the player the attack mode of a war, or of a map on which nobody attacks other players. */
-  joinWar(mode: PkMode): void {
-    const before = this.modeBeforeWar ?? this.pkMode;
+  /** Gives the player the attack mode of a war or map, and remembers his own one. */
+  imposePkMode(mode: PkMode): void {
+    const own = this.ownPkMode ?? this.pkMode;
     this.setPkMode(mode);
-    this.modeBeforeWar = before;
+    this.ownPkMode = own;
   }
 
   /**
-   * Gives the player back the attack mode that he had before the war. Does nothing if he has chosen another mode since, or
-   * has joined another war.
+   * Gives the player his own attack mode back, after he has left the war or map that gave him `mode`. Does nothing if he has
+   * chosen another mode since, or has joined another war.
    */
-  leaveWar(mode: PkMode): void {
-    if (this.pkMode === mode && this.modeBeforeWar !== undefined) this.setPkMode(this.modeBeforeWar);
+  restorePkMode(mode: PkMode): void {
+    if (this.pkMode === mode && this.ownPkMode !== undefined) this.setPkMode(this.ownPkMode);
   }
 
   sendJson(command: number, value: unknown): void {

@@ -154,9 +154,9 @@ it('gives a player the peaceful attack mode on peaceful maps, and his own mode b
   expect([role.sceneid, client.pkMode]).toEqual([TOWN, All]);
   // From a peaceful map he goes to a war, whose mode stays.
   go(GATHERING);
-  client.joinWar(Sides);
+  client.imposePkMode(Sides);
   expect(go(FOREST)).toBe(Sides);
-  client.leaveWar(Sides);
+  client.restorePkMode(Sides);
   expect(client.pkMode).toBe(All);
 });
 

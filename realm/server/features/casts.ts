@@ -234,8 +234,8 @@ function isPeaceful(scene: number): boolean {
 
 /** A player has entered a map: gives him the peaceful attack mode on a peaceful map, and his own one back on others. */
 function keepPeace(client: Client): void {
-  if (isPeaceful(client.role?.sceneid ?? 0)) client.joinWar(PkMode.Peace);
-  else client.leaveWar(PkMode.Peace);
+  if (isPeaceful(client.role?.sceneid ?? 0)) client.imposePkMode(PkMode.Peace);
+  else client.restorePkMode(PkMode.Peace);
 }
 
 function setAttackMode(client: Client, payload: GameByteArray): void {

@@ -4,10 +4,8 @@ import { burstNeeds, DRAGON_TOP, dragonGift, dragonNeeds } from '../../content/f
 import type { Amount, Creature } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import type { Thing } from '../base/things';
 import { isBoss } from '../world/Combat';
 import type { Game, GameMaster } from '../world/Game';
-import { findTeam } from './findTeam';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 
@@ -103,9 +101,12 @@ function addEnergy({ client, role }: GameMaster): void {
 
 // Experience and energy that the dragon soul gets for kills
 
-/** Gives experience and energy for a kill to the player and his team, except to those who haven't reincarnated yet. */
-export function feedDragons(game: Game, client: Client, killed: Creature, thing: Thing): void {
-  for (const member of findTeam(game, client, thing)) {
+/**
+ * Gives experience and energy for a kill to the player's team, except to those who haven't reincarnated yet. `team` includes
+ * the player himself.
+ */
+export function feedDragons(game: Game, client: Client, team: readonly Client[], killed: Creature): void {
+  for (const member of team) {
     const { role } = member;
     if (!role || role.turn.level === 0) continue;
     feedDragon(role, killed);

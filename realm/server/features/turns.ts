@@ -59,8 +59,9 @@ export const turns: Feature = {
       tellClaims(client, client.role);
     });
     game.when('kill', (client, killed, thing) => {
-      for (const winner of findTeam(game, client, thing)) countBoss(winner, killed);
-      feedDragons(game, client, killed, thing);
+      const team = findTeam(game, client, thing);
+      for (const member of team) countBoss(member, killed);
+      feedDragons(game, client, team, killed);
     });
     game.on(Commands.C2361, (client, payload) => {
       if (client.role) claimTask(game, client, client.role, payload.readInt32());

@@ -2,7 +2,8 @@ import { Root } from '../../toolkit';
 import { GConst } from '../GConst';
 
 /**
- * Returns the window that reacts when the player clicks beside all windows: the topmost one that is modal or a pop-up.
+ * Returns the window that reacts when the player clicks beside all windows: the topmost one that is a pop-up or darkens the
+ * game.
  */
 const topmost = () =>
   Root.shownWindows.findLast(({ hasDarkBackground, name }) => hasDarkBackground || name === GConst.POPKEY);

@@ -136,7 +136,7 @@ export class SkillLearnPanel extends UI_SkillView {
   /** The text for a skill that isn't learned: whether the player can learn it, or which level he needs first. */
   private unlearnedText(skill: SkillsRow, hasRed: boolean): [text: string, color: string] {
     if (canLearn(skill)) return hasRed ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
-    const { spquiredLevel: reincarnation = 0, needLevel: level } = skill;
+    const { spquiredLevel: reincarnation = 0, needLevel: level = 0 } = skill;
     const reincarnationText = reincarnation > 0 ? `${reincarnation}转` : '';
     const levelText = level > 0 ? `${level}级` : '';
     return [`${reincarnationText}${levelText}可学`, UI_RED];

@@ -67,6 +67,9 @@ const isFightingPlayer = (): boolean => {
   return executer.isAttackAction() && executer.lockedFighter instanceof ScenePlayer;
 };
 
+/** Whether the link of a task only opens a window. */
+const opensWindow = (link: string): boolean => link.startsWith(EnumPlayerAction.operate);
+
 /** Whether the player does nothing. A companion who heals him lets his figure cast a skill: that doesn't count. */
 const isInactive = (): boolean => {
   const isCasting = BaseSceneManager.myPlayer?.getStateInput() === StateInputType.magic;
@@ -190,12 +193,15 @@ export class MainTaskManager extends BaseClass {
   }
 
   /** The player has followed the link of a task. If it only opens a window, he still does the task that he did before. */
-  onFollowed({ taskState, links = '' }: Pick<TaskRow, 'taskState'> & Partial<TaskRow>): void {
+  onFollowed({ taskState, links = '' }: Pick<TaskRow, 'taskState'> & Partial<Pick<TaskRow, 'links'>>): void {
     const { followedState } = this;
     this.cancel();
-    const onlyOpensWindow = links.startsWith(EnumPlayerAction.operate);
-    this.followedState = onlyOpensWindow ? followedState : taskState;
-    if (!onlyOpensWindow) this.followedMap = journey.goal;
+    if (opensWindow(links)) {
+      this.followedState = followedState;
+    } else {
+      this.followedState = taskState;
+      this.followedMap = journey.goal;
+    }
     if (this.isUnderWay) journey.findPurpose();
   }
 
@@ -285,8 +291,8 @@ export class MainTaskManager extends BaseClass {
 
   /** Whether the player is doing his main task, or is on his way to its target. Some tasks only open a window. */
   private get isUnderWay(): boolean {
-    const onlyOpensWindow = this._autoTaskLink.startsWith(EnumPlayerAction.operate);
-    return this.followedState !== 0 && this.followedState === this.row?.taskState && !onlyOpensWindow;
+    const isFollowed = this.followedState !== 0 && this.followedState === this.row?.taskState;
+    return isFollowed && !opensWindow(this._autoTaskLink);
   }
 
   /** Whether the task is finished, and the player must click it to get the reward. */
@@ -415,8 +421,8 @@ export class MainTaskManager extends BaseClass {
    * drops.
    */
   private onDeath(id: number): void {
-    const { goal } = ActExecuter.ins();
-    const isOwnTarget = ActExecuter.ins().isAttackAction() && goal.targetId === id;
+    const executer = ActExecuter.ins();
+    const isOwnTarget = executer.isAttackAction() && executer.goal.targetId === id;
     const isBoss = BaseSceneManager.assets.getMonster(id)?.info?.isBoss;
     if (!isBoss || !isOwnTarget || !this.isWaiting || !this.waitsForBosses) return;
     this.hasBeatenBoss = true;
@@ -425,20 +431,24 @@ export class MainTaskManager extends BaseClass {
 
   /** Some tasks are done, and the player must click them to get the rewards. */
   private onSubmittable(): void {
-    if (TaskTraceModel.ins().submitTask.includes(this.followedState)) {
-      this.followedState = 0;
-      OnHookManager.ins().endTask();
-      // If the player is still on his way to the monsters, he stops. Otherwise he would fight there without an end.
-      // On another map, his goal is a portal, and the monsters are the goal of his journey.
-      const executer = ActExecuter.ins();
-      const isOnWayThere = journey.goal !== 0 && journey.goal === this.followedMap;
-      if (executer.goal.action === ACTIONS[Target.Monsters] || isOnWayThere) {
-        journey.cancel();
-        executer.clearQueueAndTarget();
-      }
-    }
+    if (TaskTraceModel.ins().submitTask.includes(this.followedState)) this.endFollowedTask();
     // Some main tasks end by themselves in a moment: only the others need a click.
     TimerManager.once(RETRY_MS, this, this.remindNewPlayer);
+  }
+
+  /**
+   * The task that the player is doing is done: ends his fight for it, or his way to its monsters. Otherwise he would fight
+   * there without an end.
+   */
+  private endFollowedTask(): void {
+    this.followedState = 0;
+    OnHookManager.ins().endTask();
+    const executer = ActExecuter.ins();
+    // If the monsters are on another map, he walks to a portal, and they are the goal of his journey.
+    const isOnWayToMap = journey.goal !== 0 && journey.goal === this.followedMap;
+    if (!isOnWayToMap && executer.goal.action !== ACTIONS[Target.Monsters]) return;
+    journey.cancel();
+    executer.clearQueueAndTarget();
   }
 
   /** Shows a new player where to click to hand in his main task. */

@@ -13,6 +13,10 @@ const IN_PARALYSIS = 2;
 const makeEffect = (stage: number, values?: readonly number[]) =>
   values?.length ? new LSkillEffect(stage, values) : undefined;
 
+/** Whether a skill does no damage. Returns false if there is no skill. */
+export const isHarmless = (skill: LSkill | undefined): boolean =>
+  skill !== undefined && !skill.cfgInfo.hurtKind;
+
 /** A skill at one of its levels, with its cooldown. There is one for every row of `Skills`, learned or not. */
 export class LSkill {
   /** Runs when a skill is ready that the player has tried to cast too early. */

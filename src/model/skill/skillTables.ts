@@ -59,9 +59,9 @@ export interface SkillsRow {
   decParam: readonly (readonly (number | string)[])[];
   skillSigns: number;
   skillSignsDes: string;
-  /** Level that the player needs to learn the skill. */
-  needLevel: number;
-  /** Reincarnation level that the player needs to learn the skill. Some tables leave out a 0. */
+  /** Level that the player needs to learn the skill. Some tables leave out a 0, here and in the next column. */
+  needLevel?: number;
+  /** Reincarnation level that the player needs to learn the skill. */
   spquiredLevel?: number;
   isContinue: number;
   isContinue2: number;
@@ -69,7 +69,7 @@ export interface SkillsRow {
   actType: number;
   /** Milliseconds from the cast to the hit. */
   delayTime: number;
-  /** 0 for a skill that does no damage. Some tables leave this out. */
+  /** 0 for a skill that does no damage. Some tables leave this out: ask `isHarmless`. */
   hurtKind?: number;
   /** Energy that a companion's skill costs. */
   spellWushuang?: number;

@@ -295,7 +295,7 @@ export class TeamService extends TeamRequests {
     }
     notices.whenCalm(this, () => {
       // He may have looked at his team himself, or have left it.
-      if (!model.isUnseen || model.teamId === 0) return;
+      if (!model.isUnseen) return;
       model.isUnseen = false;
       ViewOpenManager.ins().openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
     });

@@ -11,6 +11,7 @@ import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { isHarmless } from '../../model/skill/LSkill';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
@@ -538,10 +539,9 @@ export class AttackPlanner {
    * it.
    */
   private endSingleAttack(skill: number): void {
-    const record = SkillModel.ins().records.getSkill(skill);
-    const isHarmless = record && !record.cfgInfo.hurtKind;
+    const endsAttack = isHarmless(SkillModel.ins().records.getSkill(skill));
     const isSingle = this.lock !== null && !SettingModel.ins().data.continueAttack;
-    if (!this.isAuto && (isHarmless || isSingle)) this.executer.clearQueueAndTarget();
+    if (!this.isAuto && (endsAttack || isSingle)) this.executer.clearQueueAndTarget();
   }
 
   private stopAttack(): void {

@@ -8,6 +8,7 @@ import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { ScenePlayerPro } from '../../figures/records';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
+import { isHarmless } from '../../model/skill/LSkill';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TeamModel } from '../../model/team/TeamModel';
 import { SiegeWarModel } from '../../model/war/SiegeWarModel';
@@ -76,8 +77,7 @@ export function explainPkMode(): void {
  * is never forbidden.
  */
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined, isQuiet = false): boolean {
-  const record = skill ? SkillModel.ins().records.getSkill(skill) : undefined;
-  if (record && !record.cfgInfo.hurtKind) return false;
+  if (skill && isHarmless(SkillModel.ins().records.getSkill(skill))) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
   if (!isQuiet) notices.tip(Lang.get('tip_safe_no_attack'));

@@ -3,7 +3,7 @@ import { Monster } from '../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { Cell } from '../../grid/AStar';
-import type { LSkill } from '../../model/skill/LSkill';
+import { isHarmless, type LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import {
@@ -40,7 +40,7 @@ const AT_FRIEND: Partial<Record<number, Test>> = {
 };
 
 /** Whether a skill heals, shields or summons, and needs no place on the ground. */
-export const isSupportSkill = ({ isl, cfgInfo }: LSkill): boolean => !cfgInfo.hurtKind && isl in AT_FRIEND;
+export const isSupportSkill = (skill: LSkill): boolean => isHarmless(skill) && skill.isl in AT_FRIEND;
 
 /** Returns the target. If there is none, the nearest monster becomes the target. */
 function chooseTarget(): SceneFightAvatar | null {

@@ -48,8 +48,8 @@ const isOnField = ({ x, y }: Pick<Place, 'x' | 'y'>): boolean =>
 
 function setSide(client: Client, side: number): void {
   if (client.role) client.role.looks.flagteam = side;
-  if (side === Side.none) client.leaveWar(PkMode.Sides);
-  else client.joinWar(PkMode.Sides);
+  if (side === Side.none) client.restorePkMode(PkMode.Sides);
+  else client.imposePkMode(PkMode.Sides);
 }
 
 /** The fights for the flags. Each player has a copy of the field to himself, with computer players on both sides. */

@@ -143,8 +143,8 @@ export class CitySiege {
     if (isInside === this.inside.has(client)) return;
     if (isInside) this.inside.add(client);
     else this.inside.delete(client);
-    if (isInside) client.joinWar(PkMode.Guild);
-    else client.leaveWar(PkMode.Guild);
+    if (isInside) client.imposePkMode(PkMode.Guild);
+    else client.restorePkMode(PkMode.Guild);
     if (isInside && this.timetable.isOpen && !this.army.isThere) this.army.muster(this.holder);
   }
 

@@ -96,10 +96,10 @@ test('a dead player stays in the siege, and gets back his attack mode when he le
   expect(client.pkMode).toBe(PkMode.All);
   // He goes from one war to another. The end of the first one mustn't change the mode of the second one.
   go(CITY);
-  client.joinWar(PkMode.Sides);
+  client.imposePkMode(PkMode.Sides);
   go(TOWN);
   expect(client.pkMode).toBe(PkMode.Sides);
-  client.leaveWar(PkMode.Sides);
+  client.restorePkMode(PkMode.Sides);
   expect(client.pkMode).toBe(PkMode.All);
   // Without a guild he can't go back.
   role.guild = null;
