@@ -124,8 +124,8 @@ export type Place = readonly [scene: number, x: number, y: number];
 type Goal =
   /** Talk to an NPC, and bring him items if `brings` is given. */
   | { kind: 'talk'; npc: number; brings?: Amount }
-  /** Kill monsters of these kinds, which live at `at`. */
-  | { kind: 'kill'; entries: readonly number[]; count: number; at: Place }
+  /** Kill monsters of these kinds, which live at `at`. With `each`, only the first one of each kind counts. */
+  | { kind: 'kill'; entries: readonly number[]; count: number; at: Place; each?: true }
   /** Collect items that these monsters drop. */
   | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
   /** Reach a level; `at` is a good place to fight for it. */

@@ -310,7 +310,7 @@ export const mainTasks: readonly Task[] = [
     state: 23,
     name: '断笛',
     text: `击败${green('碧鳞蛇王')}与${green('獠牙猪王')} ${green('{0}/{1}')}`,
-    goal: { kind: 'kill', entries: [SNAKE_KING, BOAR_KING], count: 2, at: [FOREST, 14, 85] },
+    goal: { kind: 'kill', entries: [SNAKE_KING, BOAR_KING], count: 2, at: [FOREST, 14, 85], each: true },
     exp: 70_000,
     rewards: [
       [GOLD, 6000],

@@ -108,3 +108,15 @@ it('names a place where the monsters of a task live', () => {
   });
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
+
+it('counts each of two different bosses once', () => {
+  const { game, client, role } = makePlayer(FEATURES, [], 0);
+  role.tasks.main = mainTasks.findIndex(({ name }) => name === '断笛');
+  const now = () => mainTasks[role.tasks.main].name;
+  const kill = (entry: number) => {
+    const creature = creatures.find((one) => one.entry === entry);
+    if (creature) game.world.events.emit('kill', client, creature, {} as Thing);
+    return now();
+  };
+  expect([kill(2012), kill(2012), kill(2013)]).toEqual(['断笛', '断笛', '笛上的字']);
+});

@@ -31,7 +31,10 @@ declare module '../base/records' {
     tasks: {
       /** Index of the main task in `mainTasks`. */
       main: number;
-      /** Kills, found items and deeds for each task, by `keyOf` the task. */
+      /**
+       * Kills, found items and deeds for each task, by `keyOf` the task. If the task asks for one monster of each kind, also
+       * 1 for each kind that was killed, by this key and the monster's entry.
+       */
       counts: Record<string, number>;
       /** Index of the task for a second profession in `jobTasks`; −1 before the player has chosen one. */
       job: number;
@@ -144,7 +147,14 @@ function countKill(client: Client, role: Role, { entry }: Creature): void {
     if (!('entries' in goal) || !goal.entries.includes(entry)) continue;
     const progress = progressOf(role, open);
     if (progress >= goal.count) continue;
-    role.tasks.counts[keyOf(open)] = progress + 1;
+    const { counts } = role.tasks;
+    const key = keyOf(open);
+    if (goal.kind === 'kill' && goal.each) {
+      const kindKey = `${key}_${entry}`;
+      if (counts[kindKey]) continue;
+      counts[kindKey] = 1;
+    }
+    counts[key] = progress + 1;
     // The kill counts even if the bag has no room for the item.
     if (goal.kind === 'collect') give(client, goal.item, 1);
   }
