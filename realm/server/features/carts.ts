@@ -13,7 +13,7 @@ import { giveOrPost } from './giveOrPost';
 /** Results of an escort, as the client numbers them. */
 export const EscortResult = { arrived: 1, lost: 2 } as const;
 /** The value of `Role.escort` when the player has no cart. */
-export const NO_ESCORT = { cart: 0, endsAt: 0, at: START };
+export const NO_ESCORT: Role['escort'] = { cart: 0, endsAt: 0, at: START };
 
 /** A cart only drives while its owner is at most this many cells away, and no robber is. */
 const GUARD_CELLS = 8;
@@ -88,7 +88,11 @@ export class Carts {
       return;
     }
     const cart = this.addCart(kind, escort.at, { id, name });
-    if (cart) this.drives.set(id, { owner, kind, cart, robbers: [], wasAmbushed: false });
+    if (!cart) return;
+    cart.hp = escort.hp ?? cart.hp;
+    const drive: Drive = { owner, kind, cart, robbers: [], wasAmbushed: escort.robbers !== undefined };
+    this.drives.set(id, drive);
+    if (escort.robbers) this.ambush(drive, escort.robbers);
   }
 
   /** Takes a player's cart and its robbers off the map. */
@@ -109,14 +113,14 @@ export class Carts {
   }
 
   /** Lets robbers attack a cart, and tells its owner why it has stopped. */
-  ambush(drive: Drive): void {
+  ambush(drive: Drive, count = drive.kind.robbers): void {
     const creature = creatureOf(ROBBER);
     if (!creature) return;
     const client = this.game.clientOf(drive.owner.id);
     if (client) say(client, '劫匪拦住了镖车，快击退他们！');
     drive.wasAmbushed = true;
     const { scene, x, y, id: foe } = drive.cart;
-    for (let i = 0; i < drive.kind.robbers; i++) {
+    for (let i = 0; i < count; i++) {
       const robber = { ...monster(creature, scene, { x, y, reach: 4 }), foe, staysDead: true };
       drive.robbers.push(this.game.world.add(robber));
     }
@@ -173,8 +177,10 @@ export class Carts {
 
   /** Leads a cart over the border to its goal, or lets it stop. */
   private steer(drive: Drive): void {
-    const { cart, owner } = drive;
+    const { cart, owner, robbers, wasAmbushed } = drive;
     owner.escort.at = { scene: cart.scene, x: cart.x, y: cart.y };
+    owner.escort.hp = cart.hp;
+    if (wasAmbushed) owner.escort.robbers = robbers.filter(({ hp }) => hp > 0).length;
     if (isNear(cart, DESTINATION, 2)) {
       this.finish(owner, EscortResult.arrived);
       return;

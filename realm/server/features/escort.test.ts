@@ -70,10 +70,16 @@ test('robbers stop the cart, and its owner is told', () => {
   expect([cart()?.goal, notices]).toEqual([null, ['劫匪拦住了镖车，快击退他们！']]);
 });
 
-test('the cart disappears while its owner has no connection, and is back after his return', () => {
-  const { game, client, ask, cart } = hireCart();
+test('the cart disappears while its owner has no connection, and is back after his return as it was', () => {
+  const { game, client, ask, cart, say } = hireCart();
+  const robbers = () => [...game.world.things.values()].filter(({ foe, hp }) => foe === cart()?.id && hp > 0);
+  say('robbers');
+  game.combat.hurt(robbers()[0].id, 1e9, 0);
+  game.combat.hurt(cart()?.id ?? 0, 100, 0);
+  vi.advanceTimersByTime(1300);
+  const before = [cart()?.hp, robbers().length];
   game.world.events.emit('logout', client);
   expect(cart()).toBeUndefined();
   expect(ask(Commands.C2023)).toBe(GRAIN.id);
-  expect(cart()).toBeDefined();
+  expect([cart()?.hp, robbers().length]).toEqual(before);
 });

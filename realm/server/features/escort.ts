@@ -14,8 +14,11 @@ import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
-    /** The player's cart on its way: its kind (0 for none), the second until which it may drive, and its last place. */
-    escort: { cart: number; endsAt: number; at: Place };
+    /**
+     * The player's cart on its way: its kind (0 for none), the second until which it may drive, its last place and
+     * health, and how many robbers are left, if they have come.
+     */
+    escort: { cart: number; endsAt: number; at: Place; hp?: number; robbers?: number };
     /** The escort whose reward the player hasn't claimed yet: the cart's kind (0 for none), and an `EscortResult`. */
     escortPay: { cart: number; result: number };
     /** Number of carts that the player has hired today. */
