@@ -33,3 +33,11 @@ it('deletes the oldest letters when the list gets too long, but none with waitin
   send(300, 7);
   expect([gifts(), listed()]).toEqual([350, 200]);
 });
+
+it('shows the envelope after a login only if letters wait', () => {
+  const { game, client, role, count } = makePlayer([letters], [], 0);
+  game.world.events.emit('login', client);
+  for (const letter of role.letters) Object.assign(letter, { read: true, flag: 1 });
+  game.world.events.emit('login', client);
+  expect(count(Commands.C2066)).toBe(1);
+});

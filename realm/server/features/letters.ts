@@ -144,6 +144,7 @@ export const letters: Feature = {
 
   start(game) {
     const regularMail = new RegularMail(game);
+    game.when('login', remindOfLetters);
     game.on(Commands.C2063, sendList);
     game.on(Commands.C2064, openLetter);
     game.on(Commands.C2065, takeAttachments, tellCount);
@@ -217,12 +218,20 @@ class RegularMail {
 
 // Reading and deleting letters
 
-/** Tells the client how many letters are unread or have waiting attachments. */
+/** Whether a letter is unread or has waiting attachments. */
+const isWaiting = ({ read, flag }: Letter): boolean => !read || flag === Attachments.Waiting;
+
+/** Tells the client how many letters are waiting. */
 function tellCount(client: Client): void {
   const { role } = client;
   if (!role) return;
-  const count = role.letters.filter(({ read, flag }) => !read || flag === Attachments.Waiting).length;
-  client.send(Commands.C2067, (bytes) => bytes.writeUint32(count));
+  client.send(Commands.C2067, (bytes) => bytes.writeUint32(role.letters.filter(isWaiting).length));
+}
+
+/** Shows the envelope again if letters have been waiting since the player's last visit. */
+function remindOfLetters(client: Client): void {
+  const letter = client.role?.letters.findLast(isWaiting);
+  if (letter) client.send(Commands.C2066, (bytes) => bytes.writeUint32(letter.id));
 }
 
 function sendList(client: Client): void {
