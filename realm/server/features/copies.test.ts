@@ -56,6 +56,16 @@ const enterTrial = (player: Player) => player.ask(Commands.C2222, 1);
 const countMonsters = ({ game }: Player, where: number) =>
   [...game.world.things.values()].filter((one) => one.scene === where && one.creature).length;
 
+/** Lets a player lose the connection and log in again. */
+function reload({ game, client, role }: Omit<Player, 'meet'>, meet: Player['meet']) {
+  game.world.events.emit('logout', client);
+  client.role = null;
+  const back = meet(role);
+  game.world.events.emit('beforeLogin', role);
+  game.world.events.emit('login', back.client);
+  return back;
+}
+
 /** The ways in which a player can leave a dungeon. */
 const exits: [way: string, leave: (player: Player) => void][] = [
   ['with the exit button', ({ ask }) => ask(Commands.C2227)],
@@ -172,14 +182,24 @@ test('a player who reloads the page goes on with his friends among the demons, a
   role.sceneid = GATHERING;
   game.world.events.emit('teamDepart', client, [mate.client], []);
   ask(Commands.C2380, 13_998, 1);
-  game.world.events.emit('logout', mate.client);
-  mate.client.role = null;
-  const back = meet(mate.role);
-  game.world.events.emit('beforeLogin', back.role);
-  game.world.events.emit('login', back.client);
+  const back = reload(mate, meet);
   expect([back.role.sceneid, back.client.room, back.count(Commands.C2382)]).toEqual([
     TOGETHER,
     client.room,
+    1,
+  ]);
+});
+
+test('a player who reloads the page alone among the demons finds them as he has left them', () => {
+  const player = makeHealthyPlayer([demons], [[13_998, 3]], 0);
+  const { role, ask, meet } = player;
+  role.sceneid = GATHERING;
+  ask(Commands.C2381);
+  ask(Commands.C2380, 13_998, 3);
+  const back = reload(player, meet);
+  expect([back.role.sceneid, countMonsters(player, ALONE), back.count(Commands.C2382)]).toEqual([
+    ALONE,
+    3,
     1,
   ]);
 });

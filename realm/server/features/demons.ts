@@ -53,7 +53,7 @@ class DemonDungeons {
 
   /** Shows the state of the hunt to a player who has come back after he had lost the connection. */
   onLogin(client: Client): void {
-    const visit = this.together.visitOf(client);
+    const visit = this.visitOf(client);
     if (visit) this.tellState(visit);
   }
 
@@ -61,7 +61,7 @@ class DemonDungeons {
   callDemons(client: Client, payload: GameByteArray): void {
     const token = payload.readInt32();
     const count = payload.readInt32();
-    const visit = this.alone.visitOf(client) ?? this.together.visitOf(client);
+    const visit = this.visitOf(client);
     const kind = kinds.find((one) => one.token === token);
     const creature = creatures.find(({ entry }) => entry === kind?.monster);
     if (!visit || !creature || count < 1) return;
@@ -82,15 +82,17 @@ class DemonDungeons {
     }
   }
 
+  private visitOf(client: Client): Visit | undefined {
+    return this.alone.visitOf(client) ?? this.together.visitOf(client);
+  }
+
   private open(scene: number): Copy {
     return this.game.copy({
       scene,
       lasts: LASTS,
       awaitsPlayers: true,
       home: { scene: GATHERING, ...arrivals[GATHERING] },
-      onLeave: (_client, visit) => {
-        if (visit.guests.size === 0) this.called.delete(visit);
-      },
+      onClose: (visit) => this.called.delete(visit),
     });
   }
 

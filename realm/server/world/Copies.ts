@@ -37,17 +37,22 @@ export interface CopyPlan {
   onKill?(client: Client, visit: Visit, killed: Creature): void;
   /** A player leaves; `visit.guests` doesn't contain him any more. After 'disconnected' the client can't receive. */
   onLeave?(client: Client, visit: Visit, reason: LeaveReason): void;
+  /** The copy closes, because its last player has left and nobody is awaited. Not called if it `staysOpen`. */
+  onClose?(visit: Visit): void;
   /** Whether the copy stays when its last player has left, so that he can return. The feature clears it later. */
   staysOpen?: boolean;
-  /** Whether a player who has lost the connection comes back into the copy if others are still inside. */
+  /** Whether a player who has lost the connection comes back into the copy. An empty copy waits for him for a minute. */
   awaitsPlayers?: boolean;
   /** Where players stand after they have left: the town, if not set. */
   home?: Place;
 }
 
+/** Seconds for which an empty copy waits for players who have lost the connection. */
+const WAIT_SECONDS = 60;
+
 const homeOf = ({ home }: CopyPlan): Place => home ?? { scene: TOWN, ...arrivals[TOWN] };
 
-/** One copy of a dungeon. It exists until its last player leaves, or longer if it `staysOpen`. */
+/** One copy of a dungeon. It exists until its last player leaves, or longer if it awaits players or `staysOpen`. */
 export class Visit {
   /** The players inside. */
   readonly guests = new Set<Client>();
@@ -146,10 +151,12 @@ export class Copy {
 
 /**
  * All dungeons and the players in them. However a player leaves a dungeon, `onLeave` runs exactly once. The copy
- * is cleared after its last player, unless it `staysOpen`.
+ * is cleared after its last player, unless it awaits players or `staysOpen`.
  */
 export class Copies {
   private readonly visits = new Map<Client, Visit>();
+  /** The empty copies that wait for players, and the second at which each one closes. */
+  private readonly deserted = new Map<Visit, number>();
   private readonly plans = new Map<number, CopyPlan>();
   private lastRoom = 0;
 
@@ -211,12 +218,13 @@ export class Copies {
     this.endVisit(client, 'disconnected');
   }
 
-  /** Lets a player enter the game in the copy where others await him. Returns false when nobody does. */
+  /** Lets a player enter the game in the copy that awaits him. Returns false when there is none. */
   private rejoin({ id }: Role): boolean {
     const client = this.world.clientOf(id);
-    const visit = [...this.visits.values()].find(({ awaited }) => awaited.has(id));
+    const visit = [...this.visits.values(), ...this.deserted.keys()].find(({ awaited }) => awaited.has(id));
     if (!client || !visit) return false;
     visit.awaited.delete(id);
+    this.deserted.delete(visit);
     visit.guests.add(client);
     this.visits.set(client, visit);
     client.room = visit.room;
@@ -252,10 +260,19 @@ export class Copies {
     visit.guests.delete(client);
     client.room = 0;
     visit.plan.onLeave?.(client, visit, reason);
-    if (visit.guests.size === 0 && !visit.plan.staysOpen) visit.clear();
+    if (visit.guests.size > 0 || visit.plan.staysOpen) return;
+    if (visit.awaited.size > 0) this.deserted.set(visit, unixTime() + WAIT_SECONDS);
+    else this.close(visit);
   }
 
-  /** Every second: sends the players home whose time is up. */
+  /** Closes an empty copy. */
+  private close(visit: Visit): void {
+    this.deserted.delete(visit);
+    visit.plan.onClose?.(visit);
+    visit.clear();
+  }
+
+  /** Every second: sends the players home whose time is up, and closes copies to which nobody has come back. */
   private checkTimes(): void {
     this.world.after(1000, () => this.checkTimes());
     for (const [client, { endsAt }] of [...this.visits]) {
@@ -263,5 +280,6 @@ export class Copies {
       say(client, '停留时间已到，您已离开');
       this.sendHome(client, 'timeUp');
     }
+    for (const [visit, closesAt] of [...this.deserted]) if (unixTime() >= closesAt) this.close(visit);
   }
 }

@@ -63,6 +63,7 @@ export class ClimbTogether {
         takeOne: (client, visit) => this.takeRevival(client, visit),
       },
       onLeave: (client, visit, reason) => this.onLeave(client, visit, reason),
+      onClose: (visit) => this.climbs.delete(visit),
     });
   }
 
@@ -112,6 +113,8 @@ export class ClimbTogether {
   /** Runs every second: brings the monsters of a floor, and goes on to the next one when they are dead. */
   update(): void {
     for (const [visit, climb] of [...this.climbs]) {
+      // All players have lost the connection: the climb goes on when one of them is back.
+      if (visit.guests.size === 0) continue;
       this.checkLiving(visit, climb);
       if (unixTime() < climb.monstersAt) continue;
       if (climb.monstersAt > 0) {
@@ -165,6 +168,8 @@ export class ClimbTogether {
     }
     climb.floor++;
     if (climb.floor > TOP_TOGETHER) {
+      // Players who come back later have nothing left to climb.
+      visit.awaited.clear();
       for (const guest of [...visit.guests]) this.copy.leave(guest, 'timeUp');
       return;
     }
@@ -203,7 +208,6 @@ export class ClimbTogether {
 
   private onLeave(client: Client, visit: Visit, reason: LeaveReason): void {
     const climb = this.climbs.get(visit);
-    if (visit.guests.size === 0) this.climbs.delete(visit);
     if (reason === 'disconnected') return;
     const hasWon = climb !== undefined && climb.floor > TOP_TOGETHER;
     tellState(client, hasWon ? TowerState.wonTogether : TowerState.lostTogether);

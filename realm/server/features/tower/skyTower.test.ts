@@ -176,15 +176,16 @@ test('a captain waits for players who can still climb, and goes without those wh
   end();
 });
 
-test('a player who reloads the page goes on with his team, but not if he was dead or nobody is left', () => {
+test('a player who reloads the page goes on with his climb for a minute, but not if he was dead', () => {
   const { client, role, game, meet, end } = climber();
   role.sceneid = GATHERING;
   let mate = meet({ id: 2, name: '乙', hp: 5000, sceneid: GATHERING });
   game.world.events.emit('teamDepart', client, [mate.client], []);
   const die = () => game.combat.hurt(mate.role.id, 1e9, 0);
-  const reload = () => {
+  const reload = (seconds = 0) => {
     game.world.events.emit('logout', mate.client);
     mate.client.role = null;
+    vi.advanceTimersByTime(seconds * 1000);
     mate = meet(mate.role);
     game.world.events.emit('beforeLogin', mate.role);
     game.world.events.emit('login', mate.client);
@@ -207,6 +208,9 @@ test('a player who reloads the page goes on with his team, but not if he was dea
   mate.role.skyToday.visits = 0;
   for (const one of [role, mate.role]) Object.assign(one, { hp: 5000, sceneid: GATHERING });
   game.world.events.emit('teamDepart', mate.client, [], []);
-  expect([mate.role.sceneid, reload()]).toEqual([TEAM_TOWER, [TOWN, 0, 1]]);
+  // Now he is alone, and the empty tower waits for him.
+  const alone = [TEAM_TOWER, mate.client.room, 1];
+  expect([reload(40), reload(40), mate.role.sky.teamFloor]).toEqual([alone, alone, 1]);
+  expect(reload(70)).toEqual([TOWN, 0, 1]);
   end();
 });
