@@ -123,6 +123,7 @@ export class MapView extends BaseView<UI_MapView> {
     holder.setSize(width, height);
     const zoom = Math.min(1, holder.sourceWidth / width, holder.sourceHeight / height);
     holder.scale.set(zoom);
+    curMap.marks.zoom = zoom;
     mask.setSize(width * zoom, height * zoom);
     mask.setXY(holder.x - mask.width / 2, holder.y - mask.height / 2);
   }

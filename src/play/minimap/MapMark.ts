@@ -1,9 +1,9 @@
 import { ObjectPool } from '../../core/ObjectPool';
 import { DisplayNode, Sprite, Texture } from '../../engine';
 import { Packages, TextField } from '../../toolkit';
-import { iconUrl, SCALE } from './marks';
+import { iconUrl } from './marks';
 
-/** A mark on the small map: a picture, with texts above or below it. It keeps its size when the map is magnified. */
+/** A mark on the small map: a picture, with texts above or below it. */
 export class MapMark extends DisplayNode {
   private readonly picture = this.addChild(new Sprite(Texture.EMPTY));
   private readonly texts = new Map<string, TextField>();
@@ -11,7 +11,6 @@ export class MapMark extends DisplayNode {
   constructor() {
     super();
     this.touchable = false;
-    this.scale.set(1 / SCALE);
   }
 
   /** Returns a mark from the pool. */

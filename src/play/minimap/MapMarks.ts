@@ -1,7 +1,7 @@
 import { DisplayNode } from '../../engine';
 import type { Cell } from '../../grid/AStar';
 import { MapMark } from './MapMark';
-import { ICONS, MarkKind } from './marks';
+import { ICONS, MarkKind, SCALE } from './marks';
 
 interface MarkOptions {
   /** Draws the mark above all others. Without this, it is drawn below them. */
@@ -13,10 +13,18 @@ interface MarkOptions {
 /** The marks of one small map. Each is found by its kind and a key, mostly the id of an object. */
 export class MapMarks extends DisplayNode {
   private readonly marks = new Map<string, MapMark>();
+  /** The scale of each mark. It makes up for the scale of the map, so that marks have the same size on every map. */
+  private markScale = 1 / SCALE;
 
   constructor(private readonly toLocal_: (cell: Readonly<Cell>) => Readonly<Cell>) {
     super();
     this.touchable = false;
+  }
+
+  /** The scale at which the window shows the magnified map. It is less than 1 if the map would be too large. */
+  set zoom(value: number) {
+    this.markScale = 1 / (SCALE * value);
+    for (const mark of this.children) mark.scale.set(this.markScale);
   }
 
   get(kind: MarkKind, key: number | string): MapMark | undefined {
@@ -38,6 +46,7 @@ export class MapMarks extends DisplayNode {
   /** Shows a mark that the caller keeps and removes himself. */
   put(mark: MapMark, cell: Readonly<Cell>, onTop = false): MapMark {
     this.move(mark, cell);
+    mark.scale.set(this.markScale);
     if (onTop) this.addChild(mark);
     else this.addChildAt(mark, 0);
     return mark;

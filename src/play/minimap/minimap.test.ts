@@ -20,7 +20,7 @@ import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { SceneService } from '../../world/SceneService';
 import { MapManager } from '../MapManager';
 import { MiniMap2 } from './MiniMap2';
-import { MarkKind } from './marks';
+import { MarkKind, SCALE } from './marks';
 
 const { TYPE_MONSTER, TYPE_NPC, TYPE_PORT, TYPE_YSBOSS_ICON } = MarkKind;
 MiniMap2.layers.push((map) => new BossMarks(map));
@@ -73,6 +73,16 @@ it('shows the NPCs and portals of the map, with names only on the large map', ()
   expect(whole().marks.get(TYPE_NPC, 71)).toBeUndefined();
   const named = [whole(), small()].map((map) => map.marks.get(TYPE_PORT, 1)?.hasText('label'));
   expect(named).toEqual([true, false]);
+});
+
+it('shows marks in their usual size on a map that doesn’t fit into its window', () => {
+  const { marks } = whole();
+  const sizeIn = (zoom: number, mark = marks.get(TYPE_PORT, 1)) => (mark?.scale.x ?? 0) * SCALE * zoom;
+  marks.zoom = 0.5;
+  const later = marks.add(TYPE_MONSTER, 99, { x: 1, y: 1 }) ?? undefined;
+  expect([sizeIn(0.5), sizeIn(0.5, later)]).toEqual([1, 1]);
+  marks.zoom = 1;
+  expect(sizeIn(1)).toBe(1);
 });
 
 it('marks monsters and members of the own guild until they disappear', () => {
