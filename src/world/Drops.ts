@@ -8,6 +8,7 @@ import type { DropItem } from '../figures/drops/DropItem';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import type { SceneDropItem } from '../figures/records';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { SettingModel } from '../model/settings/SettingModel';
 import { Root } from '../toolkit';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
@@ -65,7 +66,7 @@ export class Drops {
     if (!drop) return 0;
     const itemId = drop.info?.itemId ?? 0;
     const wasGranted = this.granted.delete(id);
-    if (!wasGranted && isOutOfReach(drop)) {
+    if (!wasGranted && isOutOfReach(drop) && SettingModel.ins().canAutoPick(itemId)) {
       this.awaited.set(id, flightOf(drop));
       SceneService.ins().reqPickItem(id, drop.logicPos.x, drop.logicPos.y);
     }

@@ -233,6 +233,11 @@ describe('a drop', () => {
       [1, 1],
       [1, 0],
     ]);
+    // The player has set that he doesn't want such items.
+    const { pickSetsItem } = SettingModel.ins();
+    pickSetsItem.set(15_200, [1, 0]);
+    expect(receiveAll('gone')).toEqual([0, 0]);
+    pickSetsItem.clear();
   });
 
   it('that is removed during its fall no longer moves its figure, which another drop may use', () => {
