@@ -28,7 +28,7 @@ const shown = () => Object.keys(windows).filter((name) => windows[name].isShowin
 /** Puts a pop-up into the queue. When its turn comes, it opens only if `hasReason` returns true. */
 const queue = (
   name: string,
-  { besideFights = false, isUrgent = false, hasReason = (): boolean => true } = {},
+  { besideFights = false, isUrgent = false, whileAway = false, hasReason = (): boolean => true } = {},
 ) => {
   windows[name] ??= new TestWindow();
   const show = () => {
@@ -36,7 +36,7 @@ const queue = (
     windows[name].show();
     return windows[name];
   };
-  whenCalm({ owner: windows[name], view: VIEW, show, besideFights, isUrgent });
+  whenCalm({ owner: windows[name], view: VIEW, show, besideFights, isUrgent, whileAway });
 };
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
@@ -111,8 +111,12 @@ test('a dungeon hides pop-ups until it ends, except those that are allowed besid
   queue('equipment', { besideFights: true });
   expect(shown()).toEqual(['equipment']);
   windows.equipment.hide();
+  wait(0.5);
   CopyTypeModel.ins().copyType = CopyType.Unknown;
-  wait(1);
+  // The player is being moved to another map.
+  wait(0.9);
+  expect(shown()).toEqual([]);
+  wait(0.2);
   expect(shown()).toEqual(['activity']);
 });
 
@@ -246,4 +250,17 @@ it('counts a pop-up as in use only when the player presses into it', () => {
   expect([shown(), isUsingWindow()]).toEqual([['reminder'], false]);
   Pointer.tap(640, 360);
   expect(isUsingWindow()).toBe(true);
+});
+
+test('when the player is away, only new equipment is offered above an open window', () => {
+  const list = new TestWindow();
+  list.center(true);
+  list.show();
+  Pointer.tap(900, 600);
+  queue('activity');
+  queue('equipment', { whileAway: true });
+  wait(115);
+  expect(shown()).toEqual([]);
+  wait(10);
+  expect(shown()).toEqual(['equipment']);
 });

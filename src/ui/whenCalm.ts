@@ -4,10 +4,11 @@ import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
-import { type PointerInfo, runSafely, Stage, TextBridge } from '../engine';
+import { Clock, type PointerInfo, runSafely, Stage, TextBridge } from '../engine';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
+import { SceneEvent } from '../world/events';
 
 /** A window, question or picture on the screen. */
 export interface Shown {
@@ -31,6 +32,8 @@ interface PopUp {
   besideFights?: boolean;
   /** Whether the pop-up opens before those that wait already. */
   isUrgent?: boolean;
+  /** Whether the pop-up may open above other windows when the player is away. */
+  whileAway?: boolean;
 }
 
 type OpenPopUp = PopUp & { shown: Shown };
@@ -38,9 +41,20 @@ type OpenPopUp = PopUp & { shown: Shown };
 /** Milliseconds between two looks at whether the next pop-up can open. */
 const CHECK_MS = 1000;
 
+/** When a dungeon has ended, no pop-up opens until the next map loads, but for at most this number of milliseconds. */
+const LEAVE_MS = 1000;
+
+/** A player who hasn't touched his mouse, screen or keyboard for this number of milliseconds is away. */
+const AWAY_MS = 120_000;
+/** When the player last touched one of them, by `Clock.now`. */
+let lastInputAt = 0;
+
 /** Whether the player is reading in an open window, or is a new player who still sees the welcome window. */
 export const isReading = (): boolean =>
   GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
+
+/** Whether the player is reading, and isn't away. */
+export const isReadingNow = (): boolean => isReading() && Clock.now - lastInputAt < AWAY_MS;
 
 /** Whether the player is on the map of a world boss. The result opens there a moment after the boss's death. */
 const isAtWorldBoss = (): boolean => GConst.configLoadingOk && WorldBossModel.ins().isWorldBossMap();
@@ -50,6 +64,12 @@ const isFighting = (): boolean =>
   isAtWorldBoss() ||
   WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 
+/** Whether a pop-up would disturb the player now. */
+const wouldDisturb = ({ besideFights, whileAway }: PopUp): boolean => {
+  if (!besideFights && isFighting()) return true;
+  return whileAway ? isReadingNow() : isReading();
+};
+
 /** The queue of pop-ups. It opens one at a time. */
 const queue = {
   waiting: [] as PopUp[],
@@ -57,6 +77,8 @@ const queue = {
   current: null as OpenPopUp | null,
   /** While this window or picture is shown, no pop-up opens; null for none. `holdPopUps` sets it. */
   holder: null as Shown | null,
+  /** Whether a dungeon has just ended. The player is about to be moved to another map, which would close a pop-up. */
+  isLeavingDungeon: false,
   /** Whether a pop-up's `show` is running. Windows that open at this time weren't opened by the player. */
   isOpening: false,
 
@@ -65,7 +87,7 @@ const queue = {
     if (queue.isOpening) return;
     queue.releaseCurrent();
     while (queue.isFree()) {
-      const index = queue.waiting.findIndex(({ besideFights }) => besideFights || !isFighting());
+      const index = queue.waiting.findIndex((popUp) => !wouldDisturb(popUp));
       if (index < 0) break;
       const [next] = queue.waiting.splice(index, 1);
       queue.open(next);
@@ -74,7 +96,13 @@ const queue = {
   },
 
   isFree(): boolean {
-    return !queue.current && !queue.holder?.isShowing && !isReading();
+    return !queue.isLeavingDungeon && !queue.current && !queue.holder?.isShowing;
+  },
+
+  /** The player has had enough time to leave the dungeon's map. */
+  onDungeonLeft(): void {
+    queue.isLeavingDungeon = false;
+    queue.update();
   },
 
   /** Forgets the current pop-up if it is closed. If a fight has begun, the pop-up is hidden and opens again later. */
@@ -109,6 +137,10 @@ const windowsInUse = new Set<object>();
 /** Windows that will open without a click of the player. */
 const unaskedWindows = new Set<object>();
 
+for (const type of ['move', 'press', 'keydown'] as const)
+  Stage.root.listen(type, queue, () => {
+    lastInputAt = Clock.now;
+  });
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
   // A press on the dark layer beside a window doesn't change whether the window is in use.
   if (target === Root.modalLayer) return;
@@ -122,9 +154,13 @@ Observer.ins().register(EventConsts.VIEW_OPEN, queue, (_name, window) => {
   if (!queue.isOpening && !isUnasked) windowsInUse.add(window);
 });
 Observer.ins().register(EventConsts.VIEW_CLOSE, queue, (_name, window) => windowsInUse.delete(window));
-// When a fight begins, hide the current pop-up immediately. When a fight ends, wait for the next check, because the
-// player is still being moved to another map.
+Observer.ins().register(SceneEvent.LOADING, queue, () => {
+  queue.isLeavingDungeon = false;
+});
 Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
+  queue.isLeavingDungeon = !CopyTypeModel.ins().isInCopy();
+  if (queue.isLeavingDungeon) TimerManager.once(LEAVE_MS, queue, queue.onDungeonLeft);
+  // When a fight begins, hide the current pop-up immediately.
   if (isFighting()) queue.update();
 });
 

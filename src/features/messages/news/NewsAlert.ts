@@ -17,7 +17,7 @@ import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
-import { expectUnasked, isReading } from '../../../ui/whenCalm';
+import { expectUnasked, isReadingNow } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
 import { makeSwingingName } from './makeSwingingName';
 
@@ -63,7 +63,7 @@ const OPENS_SKILL_WINDOW = 2;
 export class NewsAlert extends BaseView<UI_GetNewIem> {
   /** Whether an item is being offered. The window may stay visible for a moment after this is false. */
   isShow = false;
-  /** Whether the player was in a dungeon when he got this offer. */
+  /** Whether the player was in a dungeon when the window opened. */
   private wasInDungeon = false;
   private item: NewItem | null = null;
   private secondsLeft = 0;
@@ -89,6 +89,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   override onShown(): void {
+    this.wasInDungeon = CopyTypeModel.ins().isInCopy();
     this.scope.on(SceneEvent.LOADING, this.onMapLoading);
     for (const event of [EventConsts.VIEW_OPEN, MyDetailService.UPDATE_ROLE_ONE_EQUIP] as string[])
       this.scope.on(event, this.endIfUnwanted);
@@ -121,7 +122,6 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     const { item, row, view, isEquipment } = this;
     if (!item) return;
     this.secondsLeft = SECONDS;
-    this.wasInDungeon = CopyTypeModel.ins().isInCopy();
     this.buttonText = isEquipment ? '穿 戴' : '使 用';
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
@@ -151,7 +151,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
       this.finish();
       return true;
     }
-    if (isReading()) {
+    if (isReadingNow()) {
       this.offerLater();
       return true;
     }

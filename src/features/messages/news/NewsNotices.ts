@@ -7,7 +7,7 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
-import { isReading, whenCalm } from '../../../ui/whenCalm';
+import { isReading, isReadingNow, whenCalm } from '../../../ui/whenCalm';
 import { GuideTypeEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { GameMessage } from '../GameMessage';
@@ -52,11 +52,11 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   upGoodsInfo(): void {
     if (this.itemNotice?.isShow) return;
     // If the window is still visible after the last item, show the next item in it.
-    if (this.itemNotice?.isShowing && !isReading() && this.offerNextItem()) return;
+    if (this.itemNotice?.isShowing && !isReadingNow() && this.offerNextItem()) return;
     this.itemNotice?.hideImmediately();
     if (this.goodList.length > 0) {
       const show = () => (this.offerNextItem() ? this.itemNotice : null);
-      whenCalm({ owner: this.goodList, view: UI_GetNewIem, show, besideFights: true });
+      whenCalm({ owner: this.goodList, view: UI_GetNewIem, show, besideFights: true, whileAway: true });
     }
     if (this.itemNotice?.isShow || !TaskGuideManager.ins().isNewsAlert) return;
     TaskGuideManager.ins().isNewsAlert = false;

@@ -239,6 +239,27 @@ describe('new items', () => {
     expect([top(), actions]).toEqual([null, []]);
   });
 
+  test('that come just before or while the player is moved out of a dungeon are offered after that', () => {
+    const copies = CopyTypeModel.ins();
+    const leave = (act: () => void) => {
+      copies.copyType = CopyType.Unknown;
+      waitSeconds(0.3);
+      act();
+      waitSeconds(0.2);
+      Observer.ins().notify(SceneEvent.LOADING, 1);
+      waitSeconds(2);
+      expect(top()).not.toBeNull();
+      press('m_CloseBtn');
+    };
+    copies.copyType = CopyType.PersonalMap;
+    leave(() => add(25, 2));
+    copies.copyType = CopyType.PersonalMap;
+    add(26, 2);
+    add(27, 6);
+    waitSeconds(2);
+    leave(() => press('m_sureBtn'));
+  });
+
   test('of the same kind are offered once', () => {
     for (const id of [46, 47, 48]) add(id, 2);
     press('m_sureBtn');
