@@ -234,8 +234,9 @@ export class TaskQuickPanel extends UI_Task {
    * it stays as it is.
    */
   private uncoverTasks(): void {
+    const isOpen = this.m_c1.selectedIndex === Tab.tasks && this.m_state.selectedIndex === OPEN;
     const showsTargets = this.m_c1.selectedIndex > Tab.team;
-    if (showsTargets || this.copyPanel?.cType) return;
+    if (isOpen || showsTargets || this.copyPanel?.cType) return;
     // Open it only once. If the player folds the panel or looks at his team after that, it stays so.
     const { taskId, taskState, submitTask } = TaskTraceModel.ins();
     const task = `${taskId} ${submitTask.includes(taskState)}`;
