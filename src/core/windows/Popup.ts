@@ -3,7 +3,7 @@ import { GConst } from '../GConst';
 import { BaseView, type BinderClass } from './BaseView';
 
 interface PopupOptions {
-  /** Whether the player must close the pop-up before he can use what lies below it. */
+  /** Whether the pop-up is modal. The Escape key doesn't close a modal pop-up, and the player can't drag it. */
   modal?: boolean;
   /** Whether the pop-up opens in the middle of the stage. */
   centred?: boolean;

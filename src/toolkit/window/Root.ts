@@ -89,7 +89,8 @@ class RootComponent extends Component {
   }
 
   /**
-   * The window to which a node belongs: it contains the node or its pop-up, or the node is the dark layer behind it.
+   * The window to which a node belongs: it contains the node or its pop-up, or it is modal and the node is the dark
+   * layer behind it.
    */
   windowOf(node: DisplayNode): RootWindow | null {
     if (node === this.modalLayer) return this.windows.findLast(({ modal }) => modal) ?? null;

@@ -75,7 +75,7 @@ export class HeroZhenWei extends UI_ZhenWei {
       this.m_openDes.text = this.openTips;
       return;
     }
-    const [item = 0, count = 0] = slot.item ?? [];
+    const [item = 0, count = 0] = slot.item || [];
     this.isDaoJu = item > 0;
     this.needItemId = item;
     this.needNum = count;

@@ -29,8 +29,8 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
 
   constructor() {
     super(UI_FirstExplodeIem, { modal: false, centred: false });
-    // Beside the list of tasks, and below the arrow that points at the main task.
-    this.setXY(260, 270);
+    // Beside the list of tasks, below the arrow that points at the main task, and above the joystick.
+    this.setXY(260, 235);
   }
 
   override InitUI(): void {
