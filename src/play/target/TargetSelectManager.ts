@@ -154,6 +154,8 @@ export class TargetSelectManager extends BaseClass {
     const next = list[(list.findIndex(({ id }) => id === this.lockId) + 1) % list.length];
     if (!next || next.isDead()) return false;
     this.lockTargetHandler(next);
+    // The attack mode that allows this target may not have arrived yet.
+    this.lock(next.id, true);
     return true;
   }
 

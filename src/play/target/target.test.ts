@@ -4,6 +4,7 @@ import { JobEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead, OnHookType } from '../../world/lead';
 import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -48,6 +49,11 @@ describe('the next target', () => {
     addPlayer(22, 52, 50);
     expect(next(false)).toBe(22);
     expect(change.mock.calls).toEqual([[GConst.PK_MODE1]]);
+    targets().reset();
+    // The new mode arrives later, also during an automatic fight.
+    lead.type = OnHookType.HOOK;
+    expect(next(false)).toBe(22);
+    lead.type = null;
     targets().reset();
     change.mockReturnValue(false);
     expect(next(false)).toBeNull();
