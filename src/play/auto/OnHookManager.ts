@@ -321,7 +321,11 @@ export class OnHookManager extends BaseClass {
       this.autoKillMonsterByEntery(entry);
       return true;
     };
-    ARRIVALS[EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT] = hunt;
+    ARRIVALS[EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT] = (entry) => {
+      // The monsters may be outside of the area in which the player has fought until now.
+      if (this.area.isLaidOut) this.area.layOut(BaseSceneManager.myPlayer.logicPos);
+      return hunt(entry);
+    };
     ARRIVALS[EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT] = hunt;
     ARRIVALS[EnumPlayerAction.AUTO_RAND_KILL_MONSTER] = hunt;
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {

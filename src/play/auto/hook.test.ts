@@ -19,6 +19,7 @@ import { HookArea } from '../../world/HookArea';
 import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { ARRIVALS } from '../actions/arrivals';
 import { safeZone } from '../actions/SafeZone';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
@@ -369,6 +370,15 @@ describe('the area', () => {
     wait(2);
     ZelAstar.setSafePoints(new Map());
     expect([hook.isRunning, lead.area.middle]).toEqual([true, { x: 50, y: 50 }]);
+  });
+
+  it('is where a task has led the player', () => {
+    settings.data.areaOnHook = true;
+    hook.start();
+    BaseSceneManager.myPlayer.logicPos.x = 80;
+    addMonster(13, 82, 50);
+    ARRIVALS[EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT]?.(0);
+    expect([lead.area.middle, target()]).toEqual([{ x: 80, y: 50 }, 13]);
   });
 
   it('is where the player fights, and where he returns to', () => {
