@@ -384,6 +384,25 @@ const rules: Record<string, Rule> = {
     return hasGoneOn ? undefined : `he does nothing for his main task ${id}`;
   },
 
+  async 'the main task doesn’t lead the player away from a place that he has chosen on the map'(story) {
+    const tasks = new MainTasks(story);
+    await story.wait(500);
+    await runSome(story, { ...actions, ...disturbances, ...relocations }, 4);
+    tasks.finish();
+    await story.wait(story.dice.between(400, 2500));
+    const { finished } = tasks;
+    const goal = story.findCell(10);
+    events.walksByMap(story, story.server.scene, goal);
+    for (let left = 50; left > 0 && format(story.cell) !== format(goal); left--) await story.wait(200);
+    const { now, cell } = story;
+    await story.wait(7000);
+    const hasNextTask = finished !== tasks.finished;
+    tasks.end();
+    const requests = story.since(now + 300);
+    if (format(cell) !== format(goal) || hasNextTask) return;
+    return requests.length > 0 ? describeRequests(requests) : undefined;
+  },
+
   async 'the end of a task ends the fight for it'(story) {
     await walkAway(story);
     await story.wait(2000);

@@ -10,7 +10,7 @@ import { UiWindow } from '../../src/toolkit';
 import { whenCalm } from '../../src/ui/whenCalm';
 import { SceneService } from '../../src/world/SceneService';
 import { addPackage } from '../markup';
-import type { StoryEvents } from './events';
+import { isSafe, type StoryEvents } from './events';
 import { type MainTasks, WOLF_KING } from './MainTasks';
 import { format, type Story } from './Story';
 import { MEADOW, MIDDLE, WOOD } from './TestServer';
@@ -43,13 +43,11 @@ export const diversionsFrom = (tasks: MainTasks): StoryEvents => ({
 
   huntsBoss(story) {
     const { server } = story;
-    const { x, y } = server.add(AnimaType.Monster, story.findCell(8), {
-      entry: WOLF_KING,
-      isBoss: true,
-      isWild: true,
-    });
+    const cell = story.findCell(8);
+    // Nobody could attack the boss there.
+    if (isSafe(cell)) return;
+    const { x, y } = server.add(AnimaType.Monster, cell, { entry: WOLF_KING, isBoss: true, isWild: true });
     story.tell(`He hunts the boss at ${x}/${y}, which he has chosen in a window.`);
-    OnHookManager.ins().stop();
     ActMyseflManager.ins().executeAction(
       EnumPlayerAction.KILL_MONSTER_ENTRYID,
       server.scene,

@@ -12,7 +12,6 @@ import { attackTarget } from '../../src/play/battle/attackRules';
 import { NewSkillManager } from '../../src/play/skill/NewSkillManager';
 import { TargetSelectManager } from '../../src/play/target/TargetSelectManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
-import { lead } from '../../src/world/lead';
 import { SceneService } from '../../src/world/SceneService';
 import { holdControl, KEYS, turnJoystick } from './controls';
 import { MainTasks } from './MainTasks';
@@ -132,7 +131,6 @@ export function walksByMap(story: Story, scene: number, { x, y }: Readonly<Cell>
   story.tell(
     `He goes to ${x}/${y} ${scene === story.server.scene ? 'by the small map' : 'on the other map'}.`,
   );
-  lead.stop.run();
   ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, scene, x, y);
 }
 

@@ -22,6 +22,7 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { ActExecuter } from '../../play/actions/ActExecuter';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import type { ItemClick } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
@@ -218,7 +219,7 @@ export class HpAndPanel extends UI_HpAndShop {
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
     // If the target is on another map, `journey` already knows what the player wants to do there.
     if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
-    journey.takeShortcut(() => textLinks.follow(jump));
+    ActMyseflManager.ins().automatically(() => journey.takeShortcut(() => textLinks.follow(jump)));
   }
 }
 

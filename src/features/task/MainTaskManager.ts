@@ -12,6 +12,8 @@ import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { textLinks } from '../../core/textLinks';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { Monster } from '../../figures/avatar/Monster';
+import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
@@ -26,6 +28,7 @@ import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { isIdle } from '../../play/auto/SelfStart';
+import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { isUsingWindow } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
@@ -135,6 +138,7 @@ export class MainTaskManager extends BaseClass {
     bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
     bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
+    TargetSelectManager.fighterClicked.add((fighter) => this.onFighterClicked(fighter));
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
     // The player has reached an NPC: his way there is over, and a later death doesn't begin it again.
     TaskTraceModel.ins().visited.add(() => {
@@ -158,7 +162,9 @@ export class MainTaskManager extends BaseClass {
    */
   set taskId(id: number) {
     if (id === this.currentId) return;
-    this.cancel();
+    // The player has nothing left to do for the last task. If he is doing a side task, he goes on with it.
+    if (this.isUnderWay) this.endFollowedTask();
+    this.stopWaiting();
     const isNext = this.currentId > 0;
     const mayContinue = isNext || this._isWelcom;
     // The player may have come to this map for something else. The next task makes that unimportant.
@@ -179,10 +185,8 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    const { isAimless, isForBoss } = OnHookManager.ins();
-    // An automatic fight against any monster counts as idle time. During one for a boss, the player may stand and wait for
-    // it: that doesn't count.
-    const isResting = isAimless || (isInactive() && !isForBoss);
+    // An automatic fight against any monster counts as idle time.
+    const isResting = OnHookManager.ins().isAimless || (isInactive() && !this.isWaitingForBoss);
     if (!isResting || !this.hasPlanForIdleTime) {
       this.forgetIdleTime();
       return;
@@ -194,11 +198,8 @@ export class MainTaskManager extends BaseClass {
 
   /** The player has followed the link of a task. If it only opens a window, he still does the task that he did before. */
   onFollowed({ taskState, links = '' }: Pick<TaskRow, 'taskState'> & Partial<Pick<TaskRow, 'links'>>): void {
-    const { followedState } = this;
-    this.cancel();
-    if (opensWindow(links)) {
-      this.followedState = followedState;
-    } else {
+    this.stopWaiting();
+    if (!opensWindow(links)) {
       this.followedState = taskState;
       this.followedMap = journey.goal;
     }
@@ -260,7 +261,9 @@ export class MainTaskManager extends BaseClass {
     }
     const [toScene, toX, toY, toKind, npcText = '0', extra = '0'] = fields;
     const travel = () => TaskService.ins().travelToTarget(toScene, toX, toY, toKind, npcText, extra);
-    journey.travelTo({ map: scene, travel, onArrival: begin });
+    // On his arrival, the player still does this task.
+    const onArrival = () => ActMyseflManager.ins().automatically(begin);
+    journey.travelTo({ map: scene, travel, onArrival });
   }
 
   getConditionDesc(row: TaskRow): string {
@@ -347,6 +350,16 @@ export class MainTaskManager extends BaseClass {
     return isWanted && (isSwitchedOn || !this.isOnTaskMap);
   }
 
+  /**
+   * Whether the player fights for one certain boss, during 挂机 or for a side task. If the boss is dead, he stands there
+   * until it comes back.
+   */
+  private get isWaitingForBoss(): boolean {
+    const { isForBoss, isRunning } = OnHookManager.ins();
+    const isDoingSideTask = this.followedState !== 0 && !this.isUnderWay;
+    return isForBoss && (isRunning || isDoingSideTask);
+  }
+
   /** Reads from the table when the task continues automatically, and with which link. */
   private readAction(): void {
     const { taskAction, jump } = this.row ?? {};
@@ -388,21 +401,26 @@ export class MainTaskManager extends BaseClass {
   }
 
   /** Stops the timer that continues the task. The idle time begins again, so that the task can continue after it. */
-  private cancel(): void {
+  private stopWaiting(): void {
     TimerManager.clear(this, this.onDelayOver);
     this._isWaitintgAuto = false;
     this.isKeptByPlace = false;
     this.hasBeatenBoss = false;
-    this.followedState = 0;
     this.restartIdleTime();
   }
 
+  /** The player does something else than a task: forgets the task that he has followed, too. */
+  private cancel(): void {
+    this.followedState = 0;
+    this.stopWaiting();
+  }
+
   private onMapLoading(): void {
-    const { followedState, isKeptByPlace } = this;
-    this.cancel();
+    const { isKeptByPlace } = this;
+    this.stopWaiting();
     if (isKeptByPlace) this.autoDoMainTask(true);
     // The way to the target of the task may lead over several maps.
-    if (journey.goal !== 0) this.followedState = followedState;
+    if (journey.goal === 0) this.followedState = 0;
     this.forgetIdleTime();
     this.taskGuideId = null;
   }
@@ -414,6 +432,11 @@ export class MainTaskManager extends BaseClass {
   private onBegun(): void {
     if (OnHookManager.ins().isHolding) this.restartIdleTime();
     else this.cancel();
+  }
+
+  /** The player has clicked somebody. If it is a boss, he wants to fight against it himself, so the task waits again. */
+  private onFighterClicked(fighter: SceneFightAvatar): void {
+    if (fighter instanceof Monster && fighter.info?.isBoss) this.hasBeatenBoss = false;
   }
 
   /**
@@ -484,7 +507,7 @@ export class MainTaskManager extends BaseClass {
 
   /** Continues the task, if its conditions hold. */
   private doTask(): void {
-    this.cancel();
+    this.stopWaiting();
     const { row } = this;
     if (!row || !this._autoTaskLink || this.isDone) return;
     const guide = TaskGuideManager.ins();
@@ -494,7 +517,9 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    textLinks.follow(this._autoTaskLink, [], this._autoJump);
+    // The task takes the player away from his journey, unless it only opens a window.
+    if (!opensWindow(this._autoTaskLink)) journey.cancel();
+    ActMyseflManager.ins().automatically(() => textLinks.follow(this._autoTaskLink, [], this._autoJump));
     this.onFollowed(row);
   }
 

@@ -195,7 +195,7 @@ describe('the main task', () => {
 
   it('doesn’t wait for a second boss that the automatic fight finds by itself, but for one that the player has chosen', () => {
     const isAimless = vi.spyOn(OnHookManager.prototype, 'isAimless', 'get');
-    const countActions = (isFoundByItself: boolean) => {
+    const countActions = (isFoundByItself: boolean, isClicked = false) => {
       lead.type = OnHookType.HOOK;
       manager.taskId = 1;
       manager.taskId = 2;
@@ -207,13 +207,15 @@ describe('the main task', () => {
       killBoss(15);
       isAimless.mockReturnValue(isFoundByItself);
       attackBoss(17);
+      const target = TargetSelectManager.ins().getLockObj();
+      if (isClicked && target) TargetSelectManager.fighterClicked.run(target);
       wait(3100);
       const { length } = actions.splice(0);
       ActExecuter.ins().goal.reset();
       killBoss(17);
       return length;
     };
-    expect([countActions(true), countActions(false)]).toEqual([1, 0]);
+    expect([countActions(true), countActions(false), countActions(true, true)]).toEqual([1, 0, 0]);
     isAimless.mockRestore();
     lead.type = null;
   });
@@ -232,6 +234,13 @@ describe('the main task', () => {
       () => {
         OnHookManager.ins().autoKillMonster();
         manager.onFollowed({ taskState: 5, links: 'operate,3,0' });
+      },
+    ],
+    [
+      ', also if another main task has begun on the way there',
+      () => {
+        manager.taskId = 2;
+        OnHookManager.ins().autoKillMonster();
       },
     ],
   ])('ends the fight for a task when it is done%s', (_name, fight) => {
@@ -278,22 +287,25 @@ describe('the main task', () => {
     expect(goal).toBe(6);
   });
 
-  it('leaves a player alone who waits for a boss during an automatic fight, but not if there are no monsters', () => {
+  it('leaves a player alone who waits for a boss, during 挂机 or for a side task', () => {
     Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
     const isAimless = vi.spyOn(OnHookManager.prototype, 'isAimless', 'get').mockReturnValue(false);
     const isForBoss = vi.spyOn(OnHookManager.prototype, 'isForBoss', 'get');
-    const countActions = (hasBoss: boolean) => {
+    const countActions = (hasBoss: boolean, type = OnHookType.HOOK, hasSideTask = false) => {
       isForBoss.mockReturnValue(hasBoss);
       manager.taskId = 1;
       manager.taskId = 2;
       manager.autoDoMainTask(false);
-      lead.type = OnHookType.HOOK;
+      if (hasSideTask) manager.onFollowed({ taskState: 3 });
+      lead.type = type;
       manager.awakeAutoTask();
       wait(20_000);
       return actions.splice(0).length;
     };
     expect([countActions(true), countActions(false)]).toEqual([0, 1]);
+    const { TASK } = OnHookType;
+    expect([countActions(true, TASK, true), countActions(true, TASK)]).toEqual([0, 1]);
     isAimless.mockRestore();
     isForBoss.mockRestore();
     lead.type = null;

@@ -39,11 +39,6 @@ interface ActionDetails {
   boss?: number;
   /** A link that takes the player to the goal at once, for players who don't want to walk. */
   jump?: string;
-  /**
-   * Whether the game has chosen the action, for example during an automatic fight. The player's journey to another
-   * map goes on then.
-   */
-  isAutomatic?: boolean;
 }
 
 const ATTACKS: readonly string[] = [
@@ -52,8 +47,18 @@ const ATTACKS: readonly string[] = [
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
 ];
-/** Actions that don't cancel a journey to another map. */
-const KEEP_JOURNEY: readonly string[] = [...ATTACKS, EnumPlayerAction.EXECUTE_ACTION_PICK];
+/** Actions that only interrupt what the player does: he goes on after them. */
+const INTERRUPTIONS: readonly string[] = [...ATTACKS, EnumPlayerAction.EXECUTE_ACTION_PICK];
+/** Clicks on the ground. `ActExecuter` runs `lead.begun` for them, but only if the player can walk there. */
+const GROUND_CLICKS: readonly string[] = [
+  EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE,
+  EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE,
+];
+/** Ways to the monsters of a task. An automatic fight goes on there. */
+const TASK_HUNTS: readonly string[] = [
+  EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
+  EnumPlayerAction.AUTO_RAND_KILL_MONSTER,
+];
 
 /** The part of `ActExecuter` that this class needs. */
 interface Executer {
@@ -88,6 +93,8 @@ export class ActMyseflManager extends BaseClass {
   /** Length of the lock in milliseconds; 0 for none. */
   private lockedFor = 0;
   private isStarted = false;
+  /** Whether `automatically` is running. */
+  private isAutomatic = false;
 
   constructor() {
     super();
@@ -113,6 +120,20 @@ export class ActMyseflManager extends BaseClass {
     this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, { boss: entry });
   }
 
+  /**
+   * Runs `act`, which starts actions that the game has chosen, for example during an automatic fight. All other actions
+   * count as the player's own choice.
+   */
+  automatically(act: () => void): void {
+    const wasAutomatic = this.isAutomatic;
+    this.isAutomatic = true;
+    try {
+      act();
+    } finally {
+      this.isAutomatic = wasAutomatic;
+    }
+  }
+
   /** Starts an action. `scene` is the id of the map, −1 or 0 for the present one; `x` and `y` are a cell of it. */
   executeAction(
     action: ActionName,
@@ -122,7 +143,7 @@ export class ActMyseflManager extends BaseClass {
     target = 0,
     skill = 0,
     wayPoints: readonly Cell[] | null = null,
-    { boss = 0, jump = '', isAutomatic = false }: ActionDetails = {},
+    { boss = 0, jump = '' }: ActionDetails = {},
   ): void {
     if (BaseSceneManager.myPlayer.isDead()) {
       Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
@@ -142,10 +163,8 @@ export class ActMyseflManager extends BaseClass {
       ActMyseflManager.walksToNpc.run();
     }
     Object.assign(record, { pathPoints: wayPoints, jump });
-    // A second click on the present goal doesn't cancel the journey either.
-    const keepsJourney = isAutomatic || KEEP_JOURNEY.includes(action) || this.executer?.goal.equil(record);
-    if (!keepsJourney) journey.cancel();
-    if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
+    if (!this.isAutomatic && !INTERRUPTIONS.includes(action)) this.onChoice(record);
+    else if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);
@@ -204,6 +223,16 @@ export class ActMyseflManager extends BaseClass {
     this.startExecute(0);
     this.executer?.reset();
     OtherActManager.ins().reset();
+  }
+
+  /** The player has chosen where to go, on the map or in a window: ends everything that would lead him elsewhere. */
+  private onChoice(record: ExeActionInfo): void {
+    const { action } = record;
+    // A second click on the present goal doesn't cancel the journey.
+    if (!this.executer?.goal.equil(record)) journey.cancel();
+    if (GROUND_CLICKS.includes(action)) return;
+    if (!TASK_HUNTS.includes(action)) lead.stop.run();
+    lead.begun.run(true);
   }
 
   /** The time of the lock is over. */

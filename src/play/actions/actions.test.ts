@@ -292,7 +292,7 @@ describe('walking', () => {
   it('forgets the journey when the player does something else, but keeps it during automatic actions', () => {
     const startJourney = () => journey.travelTo({ map: 6, travel: () => {}, onArrival: () => {} });
     const goals = [
-      () => actions().executeAction(TEXTLINK_TRACE_SCENE, SCENE, 52, 50, 0, 0, null, { isAutomatic: true }),
+      () => actions().automatically(() => actions().executeAction(TEXTLINK_TRACE_SCENE, SCENE, 52, 50)),
       () => actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_PICK, SCENE, 52, 50, 1),
       () => walkTo(54, 50),
       () => ActExecuter.ins().stepToward(Direction.right),

@@ -148,7 +148,7 @@ export class OnHookManager extends BaseClass {
 
   /** Whether an automatic fight is going on against one certain boss. If it is dead, the player waits for it. */
   get isForBoss(): boolean {
-    return this.isRunning && (this.purpose?.isForBoss ?? false);
+    return this.purpose?.isForBoss ?? false;
   }
 
   /** Whether the player fights against a living boss, or returns to it after his death. */
@@ -247,6 +247,7 @@ export class OnHookManager extends BaseClass {
     if (target && !this.purpose.admits(target)) TargetSelectManager.ins().lock(target.id, false);
     ItemPickUpManager.ins().start(true, { onlyOwn: true });
     this.listen();
+    Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     this.starFindMonster(true);
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
   }
@@ -590,7 +591,6 @@ function walkTo(x: number, y: number): void {
   const place = { x, y };
   const cell = ZelAstar.getFree(BaseSceneManager.myPlayer.logicPos, place) ?? place;
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
-  const order = { isAutomatic: true };
   const actions = ActMyseflManager.ins();
-  actions.executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, cell.x, cell.y, 0, 0, null, order);
+  actions.automatically(() => actions.executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, cell.x, cell.y));
 }

@@ -419,6 +419,17 @@ describe('the start without a click', () => {
     expect([hook.awakOnhook(), rests.mock.calls.length]).toEqual([false, 1]);
   });
 
+  it('isn’t cancelled by a click on the ground while the map loads', () => {
+    walk.mockRestore();
+    const actions = ActMyseflManager.ins();
+    actions.executer = ActExecuter.ins();
+    BaseSceneManager.isLoaded = false;
+    actions.reset();
+    hook.start();
+    actions.executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, 5, 55, 50);
+    expect(hook.isSwitchedOn).toBe(true);
+  });
+
   it('comes a second after the map has loaded if the fight was started before, even if monsters hit the player', () => {
     const state = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput');
     BaseSceneManager.isLoaded = false;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import { addDrop, addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
@@ -104,6 +105,14 @@ describe('on foot', () => {
     expect(pickup.autoOnHookPick()).toBe(false);
     addDropOf(32, GConst.MYID);
     expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 32]);
+  });
+
+  it('the player doesn’t leave a place to which the game has led him', () => {
+    pickup.start(true);
+    lead.walks.run(true, EnumPlayerAction.TEXTLINK_TRACE_NPC);
+    lead.walks.run(false);
+    addDrop(31, HERB, 52, 50);
+    expect(walk).not.toHaveBeenCalled();
   });
 
   it('drops don’t distract a player who has a goal', () => {

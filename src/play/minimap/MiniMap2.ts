@@ -361,7 +361,6 @@ export class MiniMap2 extends DisplayNode {
       return;
     }
     const { x, y } = this.cellAt(stageX, stageY);
-    lead.stop.run();
     this.gotoPoint(x, y);
   }
 

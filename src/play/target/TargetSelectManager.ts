@@ -189,12 +189,8 @@ export class TargetSelectManager extends BaseClass {
   checkNpcUnserMouse(): void {
     const [npc] = BaseSceneManager.assets.getOjbsUnderMouseByType(AnimaType.NPC) as SceneNpc[];
     if (!npc?.info) return;
-    if (npc.info.info.npcDis === WALK_FIRST) {
-      lead.stop.run();
-      this.lockTargetHandler(npc);
-    } else {
-      TaskTraceModel.ins().clickNpc(npc.id);
-    }
+    if (npc.info.info.npcDis === WALK_FIRST) this.lockTargetHandler(npc);
+    else TaskTraceModel.ins().clickNpc(npc.id);
   }
 
   /**

@@ -10,6 +10,7 @@ import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { goToNpc } from '../../../world/travel';
 
 /** The fields of the escort's state. They have the names of the model's fields. */
@@ -129,7 +130,8 @@ export class EscortService extends BaseService {
   }
 
   private walkToNpc(): void {
-    textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
+    const link = [EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join();
+    ActMyseflManager.ins().automatically(() => textLinks.follow(link));
   }
 
   /** The reward was claimed: offers the player another escort if he has one left. */

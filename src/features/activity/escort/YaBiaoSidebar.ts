@@ -14,6 +14,7 @@ import type { Cell } from '../../../grid/AStar';
 import { ZelAstar } from '../../../grid/ZelAstar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
 import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../../world/events';
 import { lead } from '../../../world/lead';
@@ -149,7 +150,9 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
     const { map, ...cart } = biaoChePosInfo;
     const goal = map === GConst.curSceneId ? findCellBeside(cart) : cart;
-    if (goal) textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, goal.x, goal.y].join());
+    if (!goal) return;
+    const link = [EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, goal.x, goal.y].join();
+    ActMyseflManager.ins().automatically(() => textLinks.follow(link));
   }
 }
 

@@ -5,7 +5,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_LootTaskPage } from '../../../gen/Main';
 import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
-import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { goToLoot } from '../../../play/goToLoot';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
@@ -34,7 +33,6 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
     if (goToLoot(type)) return;
     const place = this.model.getNearbyByType1(type, BaseSceneManager.myPlayer.logicPos);
     if (!place) return;
-    OnHookManager.ins().stop();
     const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
     ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, place.x, place.y);
   }

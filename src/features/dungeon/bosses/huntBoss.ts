@@ -4,7 +4,6 @@ import { GConst } from '../../../core/GConst';
 import type { BossRow } from '../../../model/boss/records';
 import { journey } from '../../../model/map/journey';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
-import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { flyHome } from '../../../world/travel';
 import { BattleBossModel, BossTab } from './BattleBossModel';
 
@@ -53,7 +52,6 @@ function attackBoss({ tab, creatureId }: BossRow, map: number): boolean {
     ? model.getYaoShuangPosById(map, creatureId)
     : model.getMonsterPosById(map, creatureId);
   if (!cell) return false;
-  OnHookManager.ins().stop();
   act(KILL_MONSTER_ENTRYID, map, cell.x, cell.y, creatureId);
   return true;
 }

@@ -10,6 +10,7 @@ import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { journey } from '../../../model/map/journey';
+import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';
@@ -141,16 +142,23 @@ export class HeroCopyVisit {
 
   /** A fight or pick-up may have interrupted the player's walk to the exit. */
   private onHookChange(): void {
-    if (BaseSceneManager.isshowPort) this.scope.once(WALK_DELAY_MS, this.walkToExit);
+    if (BaseSceneManager.isshowPort) this.scope.once(WALK_DELAY_MS, this.walkOn);
+  }
+
+  /** Walks on to the exit, unless the player has chosen another place. */
+  private walkOn(): void {
+    const executer = ActExecuter.ins();
+    const isElsewhere = executer.isBound && !executer.isAttackAction() && !executer.isPicking();
+    if (!isElsewhere) this.walkToExit();
   }
 
   private walkToExit(): void {
     const exit = ClientMovieManager.ins().getPortInfo(STAGE_EXIT);
     if (!exit || !isInRealm() || !BaseSceneManager.isshowPort) return;
     const { EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
-    const order = { isAutomatic: true };
     const { x, y, id } = exit;
-    ActMyseflManager.ins().executeAction(EXECUTE_ACTION_TRANSIT, GConst.curSceneId, x, y, id, 0, null, order);
+    const actions = ActMyseflManager.ins();
+    actions.automatically(() => actions.executeAction(EXECUTE_ACTION_TRANSIT, GConst.curSceneId, x, y, id));
   }
 
   private onExitReached(): void {

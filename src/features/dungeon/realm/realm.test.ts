@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { CopyType } from '../../../core/enums';
+import { openMap } from '../../../../tests/scene';
+import { CopyType, EnumPlayerAction } from '../../../core/enums';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -15,7 +16,9 @@ import { IllusionStay } from '../../../model/map/IllusionStay';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Question } from '../../../net/Question';
+import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
@@ -318,4 +321,24 @@ it('shows the progress to the next reward on the main window, except in the real
   GConst.curSceneId = GConst.HERO_COPY_BOSS;
   Observer.ins().notify(HeroCopyEvent.UPDATE_FACE_INFO);
   expect(panel.visible).toBe(false);
+});
+
+it('lets the player go to a place on a cleared floor that he has chosen himself', () => {
+  openMap();
+  OnHookManager.ins();
+  enterMap(GConst.HERO_COPY_BOSS);
+  sendFloor(1, 30, 0);
+  receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(1).writeInt32(1).writeInt32(4));
+  pass(500);
+  walk.mockRestore();
+  const done: string[] = [];
+  const executer = ActExecuter.ins();
+  vi.spyOn(executer, 'execute').mockImplementation((record) => {
+    done.push(record.action);
+    executer.goal.copy(record);
+  });
+  ActMyseflManager.ins().executer = executer;
+  ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.HERO_COPY_BOSS, 9, 9);
+  pass(500);
+  expect(done).toEqual([EnumPlayerAction.TEXTLINK_TRACE_SCENE]);
 });

@@ -51,8 +51,8 @@ export class NextFloorWalk {
     OnHookManager.ins().stop();
     const { x, y } = this.goal;
     const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
-    const order = { isAutomatic: true };
-    ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y, 0, 0, null, order);
+    const actions = ActMyseflManager.ins();
+    actions.automatically(() => actions.executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y));
   }
 
   /** Enters the next floor when the player has arrived. If an automatic fight has stopped him, he walks on. */

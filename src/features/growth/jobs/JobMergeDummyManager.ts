@@ -41,6 +41,8 @@ export class JobMergeDummyManager extends BaseClass {
 
   private walkOn(): void {
     if (GConst.curSceneId !== HALL) return;
-    ActMyseflManager.ins().executeAction(EnumPlayerAction.EXECUTE_ACTION_TRANSIT, HALL, NEXT.x, NEXT.y);
+    const actions = ActMyseflManager.ins();
+    const { EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
+    actions.automatically(() => actions.executeAction(EXECUTE_ACTION_TRANSIT, HALL, NEXT.x, NEXT.y));
   }
 }
