@@ -12,7 +12,6 @@ import { BagModel } from '../../src/model/item/BagModel';
 import { RoleModel } from '../../src/model/role/RoleModel';
 import { CSSocket } from '../../src/net/CSSocket';
 import { ActMyseflManager } from '../../src/play/actions/ActMyseflManager';
-import { OnHookManager } from '../../src/play/auto/OnHookManager';
 import { Root } from '../../src/toolkit';
 import { contentOf, waitFor } from './controls';
 
@@ -88,9 +87,8 @@ export function command(line: string): void {
 /** Closes the connection to the server. */
 export const disconnect = (): void => CSSocket.ins().close();
 
-/** Lets the player walk to a cell of his map. An automatic fight, which starts by itself on maps of bosses, is stopped. */
+/** Lets the player walk to a cell of his map. That ends an automatic fight, which starts by itself on maps of bosses. */
 export function walkTo(x: number, y: number): void {
-  OnHookManager.ins().stop();
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
   ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
 }
