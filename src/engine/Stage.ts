@@ -21,8 +21,8 @@ const TOUCH_TOLERANCE = 10;
 
 /**
  * The picture that the player sees. Its size is 1280 × 720 design pixels; one side grows to match the shape of the
- * screen. The root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur', and 'typing' when the player begins
- * to type into a field.
+ * screen. The root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur', and 'typing' when the player types into
+ * a field.
  */
 class StageService {
   readonly root = stageRoot;

@@ -127,6 +127,7 @@ class TextBridgeService {
       isComposing = false;
     };
     field.addEventListener('input', (event) => {
+      Stage.root.raise('typing');
       isComposing = (event as InputEvent).isComposing;
       if (!isComposing) this.events?.input(field.value);
     });

@@ -137,7 +137,7 @@ const windowsInUse = new Set<object>();
 /** Windows that will open without a click of the player. */
 const unaskedWindows = new Set<object>();
 
-for (const type of ['move', 'press', 'keydown'] as const)
+for (const type of ['move', 'press', 'keydown', 'typing'] as const)
   Stage.root.listen(type, queue, () => {
     lastInputAt = Clock.now;
   });

@@ -227,11 +227,13 @@ export class ActMyseflManager extends BaseClass {
 
   /** The player has chosen where to go, on the map or in a window: ends everything that would lead him elsewhere. */
   private onChoice(record: ExeActionInfo): void {
-    const { action } = record;
+    const { action, sceneId } = record;
     // A second click on the present goal doesn't cancel the journey.
     if (!this.executer?.goal.equil(record)) journey.cancel();
     if (GROUND_CLICKS.includes(action)) return;
-    if (!TASK_HUNTS.includes(action)) lead.stop.run();
+    // If the goal is on another map, the automatic fight ends when the player sets out. He may be asked before that, and stay.
+    const isOnThisMap = sceneId === GConst.curSceneId;
+    if (isOnThisMap && !TASK_HUNTS.includes(action)) lead.stop.run();
     lead.begun.run(true);
   }
 

@@ -513,6 +513,17 @@ describe('a fight ends', () => {
     expect(hook.isHolding).toBe(true);
   });
 
+  it('when the player has chosen another place, but not if he can’t get there', () => {
+    walk.mockRestore();
+    const actions = ActMyseflManager.ins();
+    actions.executer = ActExecuter.ins();
+    hook.start();
+    actions.executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, 99, 55, 50);
+    expect(hook.isRunning).toBe(true);
+    actions.executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, 5, 55, 50);
+    expect(hook.isRunning).toBe(false);
+  });
+
   it('with a double click', () => {
     vi.spyOn(ActExecuter.prototype, 'clearQueueAndTarget').mockReturnValue();
     hook.start();

@@ -63,7 +63,7 @@ const OPENS_SKILL_WINDOW = 2;
 export class NewsAlert extends BaseView<UI_GetNewIem> {
   /** Whether an item is being offered. The window may stay visible for a moment after this is false. */
   isShow = false;
-  /** Whether the player was in a dungeon when the window opened. */
+  /** Whether the player was offered an item in a dungeon since the window opened. */
   private wasInDungeon = false;
   private item: NewItem | null = null;
   private secondsLeft = 0;
@@ -89,7 +89,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   override onShown(): void {
-    this.wasInDungeon = CopyTypeModel.ins().isInCopy();
+    this.wasInDungeon = false;
     this.scope.on(SceneEvent.LOADING, this.onMapLoading);
     for (const event of [EventConsts.VIEW_OPEN, MyDetailService.UPDATE_ROLE_ONE_EQUIP] as string[])
       this.scope.on(event, this.endIfUnwanted);
@@ -121,6 +121,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   private showItem(): void {
     const { item, row, view, isEquipment } = this;
     if (!item) return;
+    this.wasInDungeon ||= CopyTypeModel.ins().isInCopy();
     this.secondsLeft = SECONDS;
     this.buttonText = isEquipment ? '穿 戴' : '使 用';
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;

@@ -258,6 +258,12 @@ describe('new items', () => {
     add(27, 6);
     waitSeconds(2);
     leave(() => press('m_sureBtn'));
+    // The window has been open since before the dungeon.
+    add(28, 2);
+    add(29, 6);
+    copies.copyType = CopyType.PersonalMap;
+    press('m_sureBtn');
+    leave(() => {});
   });
 
   test('of the same kind are offered once', () => {
