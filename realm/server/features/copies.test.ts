@@ -20,6 +20,7 @@ import {
 } from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
 import { TOWN } from '../../content/tables/scenes';
+import type { Client } from '../base/Client';
 import { monster } from '../base/things';
 import { bossHome } from './bossHome';
 import { hangUp } from './cross/hangUp';
@@ -202,6 +203,36 @@ test('a player who reloads the page alone among the demons finds them as he has 
     3,
     1,
   ]);
+});
+
+test('computer players of a team wait inside for a lost connection, but nobody moves them after they have left', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { client, role, game, meet } = makeHealthyPlayer([demons], [], 0);
+  const friend = meet({ id: 2, name: '乙', hp: 500, sceneid: GATHERING });
+  role.sceneid = GATHERING;
+  const helper = [...game.world.things.values()].find(
+    ({ mind, scene }) => mind === 'stroll' && scene === TOWN,
+  );
+  if (!helper) throw new Error('nobody strolls through the town');
+  const depart = (...friends: Client[]) => game.world.events.emit('teamDepart', client, friends, [helper]);
+  const state = () => [helper.scene, helper.mind];
+  depart(friend.client);
+  game.world.events.emit('logout', friend.client);
+  const fighting = state();
+  game.copies.sendHome(client, 'left');
+  expect([fighting, state()]).toEqual([
+    [TOGETHER, 'adventure'],
+    [TOWN, 'stroll'],
+  ]);
+  depart();
+  game.world.events.emit('logout', client);
+  vi.advanceTimersByTime(50_000);
+  expect(state()).toEqual([TOGETHER, 'adventure']);
+  // The team breaks up, and its computer players go somewhere else.
+  game.world.place(helper, { scene: GATHERING, x: 25, y: 36 });
+  vi.advanceTimersByTime(20_000);
+  expect(state()).toEqual([GATHERING, 'stroll']);
 });
 
 test('a key lets a player into the illusion once, and he leaves one map when he enters another', () => {

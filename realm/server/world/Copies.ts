@@ -64,7 +64,7 @@ export class Visit {
   kills = 0;
   /** The second at which all players are sent home; 0 for never. */
   endsAt: number;
-  /** Computer players of the team, with the values that they get back when the copy closes. */
+  /** Computer players of the team, with the values that they get back after the visit. */
   private readonly mates = new Map<Thing, Partial<Thing>>();
 
   constructor(
@@ -98,7 +98,7 @@ export class Visit {
     return this.world.add(added);
   }
 
-  /** Brings a computer player into the dungeon, where he fights for the team. He goes back when the copy closes. */
+  /** Brings a computer player into the dungeon, where he fights for the team. He goes back after the last player. */
   bring(mate: Thing): void {
     const { scene, room, x, y, home, mind, mount } = mate;
     this.mates.set(mate, { scene, room, x, y, home, mind, mount, foe: 0, goal: null });
@@ -107,13 +107,23 @@ export class Visit {
     this.world.place(mate, { scene: this.plan.scene, room: this.room, ...place });
   }
 
-  /** Sends the computer players of the team back and removes everything else. */
-  clear(): void {
-    for (const [mate, before] of this.mates) {
+  /**
+   * Sends the computer players of the team back. If a team breaks up while the copy waits for a player, it takes its computer
+   * players out itself: they stay where they are.
+   */
+  sendMatesBack(): void {
+    for (const [mate, { scene, room, x, y, ...habits }] of this.mates) {
+      Object.assign(mate, habits);
+      if (mate.room !== this.room) continue;
       this.world.hide(mate);
-      Object.assign(mate, before);
+      Object.assign(mate, { scene, room, x, y });
     }
     this.mates.clear();
+  }
+
+  /** Sends the computer players of the team back and removes everything else. */
+  clear(): void {
+    this.sendMatesBack();
     // Companions and pets stay: they follow their owner out.
     for (const thing of this.things()) if (!thing.ownerId) this.world.remove(thing);
   }
@@ -261,6 +271,8 @@ export class Copies {
     client.room = 0;
     visit.plan.onLeave?.(client, visit, reason);
     if (visit.guests.size > 0 || visit.plan.staysOpen) return;
+    // They follow the last player out, but wait inside for one who has lost the connection.
+    if (reason !== 'disconnected') visit.sendMatesBack();
     if (visit.awaited.size > 0) this.deserted.set(visit, unixTime() + WAIT_SECONDS);
     else this.close(visit);
   }
