@@ -163,9 +163,9 @@ export class ActMyseflManager extends BaseClass {
       ActMyseflManager.walksToNpc.run();
     }
     Object.assign(record, { pathPoints: wayPoints, jump });
-    if (!this.isAutomatic && !INTERRUPTIONS.includes(action)) this.onChoice(record);
-    else if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
-    this.execute(record);
+    if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
+    if (this.isAutomatic || INTERRUPTIONS.includes(action)) this.execute(record);
+    else this.executeChoice(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [target]);
@@ -225,15 +225,22 @@ export class ActMyseflManager extends BaseClass {
     OtherActManager.ins().reset();
   }
 
-  /** The player has chosen where to go, on the map or in a window: ends everything that would lead him elsewhere. */
-  private onChoice(record: ExeActionInfo): void {
+  /** Starts an action that the player has chosen, on the map or in a window. */
+  private executeChoice(record: ExeActionInfo): void {
     const { action, sceneId } = record;
     // A second click on the present goal doesn't cancel the journey.
     if (!this.executer?.goal.equil(record)) journey.cancel();
-    if (GROUND_CLICKS.includes(action)) return;
-    // If the goal is on another map, the automatic fight ends when the player sets out. He may be asked before that, and stay.
     const isOnThisMap = sceneId === GConst.curSceneId;
-    if (isOnThisMap && !TASK_HUNTS.includes(action)) lead.stop.run();
+    if (isOnThisMap) this.endOtherGoals(action);
+    this.execute(record);
+    // A player who can't leave the map, or is asked first and stays, goes on with what he was doing.
+    if (!isOnThisMap && journey.goal !== 0) this.endOtherGoals(action);
+  }
+
+  /** Ends the automatic fight, and everything else that would lead the player away from the goal of his action. */
+  private endOtherGoals(action: ActionName): void {
+    if (GROUND_CLICKS.includes(action)) return;
+    if (!TASK_HUNTS.includes(action)) lead.stop.run();
     lead.begun.run(true);
   }
 

@@ -180,6 +180,7 @@ export class GoalPlanner {
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
+      lead.stop.run();
     } else if (HUNTS.includes(action) || this.isNpcOnGoal()) {
       distance = 1;
     } else if (executer.isAttackAction() && !executer.attack.prepare(goal)) {

@@ -517,6 +517,7 @@ describe('a fight ends', () => {
     walk.mockRestore();
     const actions = ActMyseflManager.ins();
     actions.executer = ActExecuter.ins();
+    actions.start();
     hook.start();
     actions.executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, 99, 55, 50);
     expect(hook.isRunning).toBe(true);

@@ -65,6 +65,8 @@ export class TargetSelectManager extends BaseClass {
   /** Id of the target; 0 for none. */
   private lockId = 0;
   private locked: SceneFightAvatar | null = null;
+  /** Id of the player who was chosen as the target before the new attack mode has arrived; 0 for none. */
+  private protectedId = 0;
   /** What is under the pointer; null for nothing. */
   private hovered: SceneUnit | null = null;
   /** The last player or monster that was clicked. When a mage or taoist clicks it again, he attacks it. */
@@ -154,8 +156,8 @@ export class TargetSelectManager extends BaseClass {
     const next = list[(list.findIndex(({ id }) => id === this.lockId) + 1) % list.length];
     if (!next || next.isDead()) return false;
     this.lockTargetHandler(next);
-    // The attack mode that allows this target may not have arrived yet.
     this.lock(next.id, true);
+    this.protectedId = isProtected(next) ? next.id : 0;
     return true;
   }
 
@@ -254,6 +256,9 @@ export class TargetSelectManager extends BaseClass {
 
   /** The attack mode has changed: updates the ring around the target, whose colour says whether it may be attacked. */
   private onPkMode(): void {
+    // An automatic fight may have given up this target, because the old mode protected it.
+    this.lock(this.protectedId, true);
+    this.protectedId = 0;
     if (isPlayer(this.locked)) this.locked.setBeLocked(true);
   }
 }

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import { addMonster, addPlayer, openMap } from '../../../tests/scene';
 import { JobEnum } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead, OnHookType } from '../../world/lead';
 import { PkModeService } from '../../world/PkModeService';
@@ -50,9 +52,12 @@ describe('the next target', () => {
     expect(next(false)).toBe(22);
     expect(change.mock.calls).toEqual([[GConst.PK_MODE1]]);
     targets().reset();
-    // The new mode arrives later, also during an automatic fight.
+    // During an automatic fight, the player gives up a target that the old mode protects.
     lead.type = OnHookType.HOOK;
     expect(next(false)).toBe(22);
+    targets().lock(22, false);
+    Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
+    expect(targets().getLockObj()?.id).toBe(22);
     lead.type = null;
     targets().reset();
     change.mockReturnValue(false);
