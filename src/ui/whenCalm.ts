@@ -53,8 +53,11 @@ let lastInputAt = 0;
 export const isReading = (): boolean =>
   GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
 
+/** Whether the player has done nothing for a while. Windows may still be open. */
+export const isAway = (): boolean => Clock.now - lastInputAt >= AWAY_MS;
+
 /** Whether the player is reading, and isn't away. */
-export const isReadingNow = (): boolean => isReading() && Clock.now - lastInputAt < AWAY_MS;
+export const isReadingNow = (): boolean => isReading() && !isAway();
 
 /** Whether the player is on the map of a world boss. The result opens there a moment after the boss's death. */
 const isAtWorldBoss = (): boolean => GConst.configLoadingOk && WorldBossModel.ins().isWorldBossMap();
@@ -164,9 +167,9 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
   if (isFighting()) queue.update();
 });
 
-/** Whether the player uses an open window. */
+/** Whether the player uses an open window, and isn't away. */
 export const isUsingWindow = (): boolean =>
-  Root.shownWindows.some((window) => window.isBeingRead && windowsInUse.has(window));
+  !isAway() && Root.shownWindows.some((window) => window.isBeingRead && windowsInUse.has(window));
 
 /**
  * Call this before something opens a window without a click of the player, for example at the end of a countdown. The

@@ -162,7 +162,7 @@ export class MainTaskManager extends BaseClass {
    */
   set taskId(id: number) {
     if (id === this.currentId) return;
-    // The player has nothing left to do for the last task. If he is doing a side task, he goes on with it.
+    // The player has nothing left to do for the last task. If he is on his way to a side task, he walks on.
     if (this.isUnderWay) this.endFollowedTask();
     this.stopWaiting();
     const isNext = this.currentId > 0;

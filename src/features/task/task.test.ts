@@ -16,7 +16,7 @@ import { Scope } from '../../core/Scope';
 import { textLinks } from '../../core/textLinks';
 import { EventConsts } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { Clock } from '../../engine';
+import { Clock, Stage } from '../../engine';
 import { SceneNpcPro } from '../../figures/records';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
@@ -130,6 +130,8 @@ beforeEach(() => {
   GConst.curSceneId = 5;
   Object.assign(RoleModel.ins().info, { level: 20, id: 1 });
   isForceGuide.mockReturnValue(false);
+  // The player isn't away.
+  Stage.root.raise('typing');
   requests.clear();
   actions.length = 0;
   jumps = [];
@@ -403,6 +405,18 @@ describe('the main task', () => {
     shownWindows.mockRestore();
     wait(1000);
     expect(actions).toEqual(['go 2']);
+  });
+
+  it('continues after two minutes if the player has left a window open and gone away', () => {
+    manager.taskId = 1;
+    manager.taskId = 2;
+    const shownWindows = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
+    Observer.ins().notify(EventConsts.VIEW_OPEN, ['', window]);
+    wait(115_000);
+    expect(actions).toEqual([]);
+    wait(10_000);
+    expect(actions).toEqual(['go 2']);
+    shownWindows.mockRestore();
   });
 
   it('doesn’t take the player away from a dungeon, an activity, paid minutes or his cart without asking him', () => {

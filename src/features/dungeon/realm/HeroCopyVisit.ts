@@ -15,7 +15,7 @@ import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { Stage } from '../../../ui/copies/StagePage';
-import { isReading } from '../../../ui/whenCalm';
+import { isAway, isReading } from '../../../ui/whenCalm';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { lead } from '../../../world/lead';
@@ -86,11 +86,14 @@ export class HeroCopyVisit {
     };
   };
 
-  /** The player is on a map outside of the realm. If he has left the realm himself, its window offers another try. */
+  /**
+   * The player is on a map outside of the realm. If he has left the realm himself, its window offers another try. While he is
+   * away, it doesn't open, because it would keep his main task from continuing.
+   */
   onOtherMap(): void {
     this.reset();
     const isInTown = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
-    const isIdle = journey.goal === 0 && !isReading();
+    const isIdle = journey.goal === 0 && !isReading() && !isAway();
     if (this.isReturning && isInTown && isIdle) open(GConst.WINDOW_HUANSHEN_MIJING);
     this.isReturning = false;
   }

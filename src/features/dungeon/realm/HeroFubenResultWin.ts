@@ -7,6 +7,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Root } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { strongWays } from '../../../ui/strongWays';
+import { isAway } from '../../../ui/whenCalm';
 import {
   challenge,
   checkPowerAndChallenge,
@@ -155,10 +156,10 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     view.m_FailQuit.title = `${this.model.InitNum === TRY_LATER ? '稍后再来' : '确定'}${time}`;
   }
 
-  /** Takes the player out of the realm. If he is out already, the window of the realm opens. */
+  /** Takes the player out of the realm. If he is out already, the window of the realm opens, unless he is away. */
   private quit(): void {
     this.hide();
     if (isInRealm()) HeroCopyService.ins().quitMap();
-    else ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANSHEN_MIJING);
+    else if (!isAway()) ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANSHEN_MIJING);
   }
 }

@@ -10,7 +10,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import type { Page } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { Clock } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { UI_HeroProgress, type UI_StagePage } from '../../../gen/Main';
 import { IllusionStay } from '../../../model/map/IllusionStay';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -248,10 +248,20 @@ it.each([
   [3, GConst.WINDOW_HUANSHEN_RESULT, [1]],
   [4, GConst.WINDOW_HUANSHEN_RESULT, [1]],
 ])('opens the right window after an end with code %i', (code, window, data) => {
+  Stage.root.raise('typing');
   enterMap(GConst.HERO_COPY_BOSS);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(code));
   enterMap(GConst.SCENE_MAIN_CITY);
   expect(opened.mock.calls).toEqual([[window, data]]);
+});
+
+it('doesn’t open the window of the realm while the player is away', () => {
+  enterMap(GConst.HERO_COPY_BOSS);
+  Stage.root.raise('typing');
+  pass(121_000);
+  receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
+  enterMap(GConst.SCENE_MAIN_CITY);
+  expect(opened).not.toHaveBeenCalled();
 });
 
 it('doesn’t open the window of the realm for a player who has gone on to another fight', () => {
