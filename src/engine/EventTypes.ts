@@ -27,6 +27,6 @@ export interface EventTypes<Source> extends Record<PointerEventType, PointerInfo
   visibility: undefined;
   /** The page or a text field has lost the focus. */
   blur: Source;
-  /** The player has begun to type into a field, or has changed its text. */
+  /** The player has begun to type. */
   typing: undefined;
 }

@@ -16,13 +16,15 @@ const BUTTON_BITS = [1, 4, 2, 8, 16];
 const NOTCHES_PER_UNIT = [1 / 100, 1 / 3, 3];
 /** How often a hidden page is drawn. Without any drawing, the renderer would keep all nodes that have come and gone. */
 const HIDDEN_FRAME_MS = 10_000;
+/** The page's events that show that the player is there. */
+const INPUTS = ['pointermove', 'pointerdown', 'wheel', 'keydown', 'input'] as const;
 /** How many pixels of the page a finger may move during a click. */
 const TOUCH_TOLERANCE = 10;
 
 /**
  * The picture that the player sees. Its size is 1280 × 720 design pixels; one side grows to match the shape of the
- * screen. The root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur', and 'typing' when the player types into
- * a field.
+ * screen. The root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur', and 'typing' when the player begins
+ * to type into a field.
  */
 class StageService {
   readonly root = stageRoot;
@@ -32,6 +34,8 @@ class StageService {
   height = 720;
   /** Whether the page is in the background. */
   hidden = false;
+  /** When the player last used his mouse, screen or keyboard, by `Clock.now`. */
+  lastInputAt = 0;
 
   private renderer: WebGLRenderer | null = null;
   private canvas: HTMLCanvasElement | null = null;
@@ -174,6 +178,11 @@ class StageService {
       this.hidden = document.hidden;
       this.root.raise('visibility');
     });
+    const noteInput = () => {
+      this.lastInputAt = Clock.now;
+    };
+    // With `capture`, these listeners also hear of keys that a text field keeps to itself.
+    for (const type of INPUTS) addEventListener(type, noteInput, { capture: true, passive: true });
   }
 
   /** Keys that the player types into a text field of the game don't arrive here. */

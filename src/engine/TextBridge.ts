@@ -127,7 +127,6 @@ class TextBridgeService {
       isComposing = false;
     };
     field.addEventListener('input', (event) => {
-      Stage.root.raise('typing');
       isComposing = (event as InputEvent).isComposing;
       if (!isComposing) this.events?.input(field.value);
     });

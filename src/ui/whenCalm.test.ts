@@ -256,7 +256,7 @@ test('when the player is away, only new equipment is offered above an open windo
   const list = new TestWindow();
   list.center(true);
   list.show();
-  Pointer.tap(900, 600);
+  Stage.lastInputAt = Clock.now;
   queue('activity');
   queue('equipment', { whileAway: true });
   wait(115);

@@ -44,17 +44,15 @@ const CHECK_MS = 1000;
 /** When a dungeon has ended, no pop-up opens until the next map loads, but for at most this number of milliseconds. */
 const LEAVE_MS = 1000;
 
-/** A player who hasn't touched his mouse, screen or keyboard for this number of milliseconds is away. */
+/** A player who hasn't used his mouse, screen or keyboard for this number of milliseconds is away. */
 const AWAY_MS = 120_000;
-/** When the player last touched one of them, by `Clock.now`. */
-let lastInputAt = 0;
 
 /** Whether the player is reading in an open window, or is a new player who still sees the welcome window. */
 export const isReading = (): boolean =>
   GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
 
 /** Whether the player has done nothing for a while. Windows may still be open. */
-export const isAway = (): boolean => Clock.now - lastInputAt >= AWAY_MS;
+export const isAway = (): boolean => Clock.now - Stage.lastInputAt >= AWAY_MS;
 
 /** Whether the player is reading, and isn't away. */
 export const isReadingNow = (): boolean => isReading() && !isAway();
@@ -140,10 +138,6 @@ const windowsInUse = new Set<object>();
 /** Windows that will open without a click of the player. */
 const unaskedWindows = new Set<object>();
 
-for (const type of ['move', 'press', 'keydown', 'typing'] as const)
-  Stage.root.listen(type, queue, () => {
-    lastInputAt = Clock.now;
-  });
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
   // A press on the dark layer beside a window doesn't change whether the window is in use.
   if (target === Root.modalLayer) return;

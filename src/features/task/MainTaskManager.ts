@@ -29,7 +29,7 @@ import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { isIdle } from '../../play/auto/SelfStart';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
-import { isUsingWindow } from '../../ui/whenCalm';
+import { isAway, isUsingWindow } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -61,8 +61,10 @@ const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
 };
 
 /** Whether the player reads something that the task must not interrupt: a talk with an NPC, or a window that he uses. */
-const isOccupied = (): boolean =>
-  GConst.isFirstGame || isUsingWindow() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_NPC_TALK);
+const isOccupied = (): boolean => {
+  const isTalking = !isAway() && WindowManager.ins().isShow(GConst.WINDOW_MODULE_NPC_TALK);
+  return GConst.isFirstGame || isUsingWindow() || isTalking;
+};
 
 /** Whether the player attacks another player. Only he himself begins that, also during an automatic fight. */
 const isFightingPlayer = (): boolean => {

@@ -131,7 +131,7 @@ beforeEach(() => {
   Object.assign(RoleModel.ins().info, { level: 20, id: 1 });
   isForceGuide.mockReturnValue(false);
   // The player isn't away.
-  Stage.root.raise('typing');
+  Stage.lastInputAt = Clock.now;
   requests.clear();
   actions.length = 0;
   jumps = [];

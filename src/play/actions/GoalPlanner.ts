@@ -180,6 +180,7 @@ export class GoalPlanner {
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
+      // End the fight before the walk begins. Otherwise the pick-up that belongs to it would lead the player back to drops.
       lead.stop.run();
     } else if (HUNTS.includes(action) || this.isNpcOnGoal()) {
       distance = 1;

@@ -215,6 +215,7 @@ export class TargetSelectManager extends BaseClass {
   /** Handles a click on an object. Returns false if there is none, so that the click is for the ground. */
   mouseClickSceneUnit(object: SceneUnit | null, shift = false): boolean {
     if (!object) return false;
+    this.protectedId = 0;
     if (object.type === AnimaType.ITEM) {
       TargetSelectManager.dropClicked.run(object as DropItem);
     } else if (object.type === AnimaType.NPC) {

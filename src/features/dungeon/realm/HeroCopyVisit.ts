@@ -88,7 +88,7 @@ export class HeroCopyVisit {
 
   /**
    * The player is on a map outside of the realm. If he has left the realm himself, its window offers another try. While he is
-   * away, it doesn't open, because it would keep his main task from continuing.
+   * away, it doesn't open: it may show a guide, and his main task would wait for that.
    */
   onOtherMap(): void {
     this.reset();

@@ -248,7 +248,7 @@ it.each([
   [3, GConst.WINDOW_HUANSHEN_RESULT, [1]],
   [4, GConst.WINDOW_HUANSHEN_RESULT, [1]],
 ])('opens the right window after an end with code %i', (code, window, data) => {
-  Stage.root.raise('typing');
+  Stage.lastInputAt = Clock.now;
   enterMap(GConst.HERO_COPY_BOSS);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(code));
   enterMap(GConst.SCENE_MAIN_CITY);
@@ -257,7 +257,7 @@ it.each([
 
 it('doesn’t open the window of the realm while the player is away', () => {
   enterMap(GConst.HERO_COPY_BOSS);
-  Stage.root.raise('typing');
+  Stage.lastInputAt = Clock.now;
   pass(121_000);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
   enterMap(GConst.SCENE_MAIN_CITY);
