@@ -252,15 +252,21 @@ it('counts a pop-up as in use only when the player presses into it', () => {
   expect(isUsingWindow()).toBe(true);
 });
 
-test('when the player is away, only new equipment is offered above an open window', () => {
+test('when the player is away, only new equipment is offered above open windows and pop-ups', () => {
+  Stage.lastInputAt = Clock.now;
+  queue('question');
   const list = new TestWindow();
   list.center(true);
   list.show();
-  Stage.lastInputAt = Clock.now;
   queue('activity');
   queue('equipment', { whileAway: true });
   wait(115);
-  expect(shown()).toEqual([]);
+  expect(shown()).toEqual(['question']);
   wait(10);
-  expect(shown()).toEqual(['equipment']);
+  expect(shown()).toEqual(['equipment', 'question']);
+  // The player is back.
+  Stage.lastInputAt = Clock.now;
+  for (const window of [list, windows.question, windows.equipment]) window.hide();
+  wait(2);
+  expect(shown()).toEqual(['activity']);
 });

@@ -32,7 +32,7 @@ interface PopUp {
   besideFights?: boolean;
   /** Whether the pop-up opens before those that wait already. */
   isUrgent?: boolean;
-  /** Whether the pop-up may open above other windows when the player is away. */
+  /** Whether the pop-up opens above all windows and other pop-ups when the player is away. */
   whileAway?: boolean;
 }
 
@@ -65,13 +65,7 @@ const isFighting = (): boolean =>
   isAtWorldBoss() ||
   WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 
-/** Whether a pop-up would disturb the player now. */
-const wouldDisturb = ({ besideFights, whileAway }: PopUp): boolean => {
-  if (!besideFights && isFighting()) return true;
-  return whileAway ? isReadingNow() : isReading();
-};
-
-/** The queue of pop-ups. It opens one at a time. */
+/** The queue of pop-ups. It opens one at a time, except those that open while the player is away. */
 const queue = {
   waiting: [] as PopUp[],
   /** The pop-up that the queue opened last; null when it is closed. */
@@ -87,17 +81,20 @@ const queue = {
   update(): void {
     if (queue.isOpening) return;
     queue.releaseCurrent();
-    while (queue.isFree()) {
-      const index = queue.waiting.findIndex((popUp) => !wouldDisturb(popUp));
-      if (index < 0) break;
-      const [next] = queue.waiting.splice(index, 1);
-      queue.open(next);
-    }
+    for (let next = queue.takeNext(); next; next = queue.takeNext()) queue.open(next);
     if (queue.current || queue.waiting.length > 0) TimerManager.once(CHECK_MS, queue, queue.update);
   },
 
-  isFree(): boolean {
-    return !queue.isLeavingDungeon && !queue.current && !queue.holder?.isShowing;
+  /** Takes the first pop-up that may open now out of the queue. Returns undefined if there is none. */
+  takeNext(): PopUp | undefined {
+    const index = queue.waiting.findIndex((popUp) => queue.mayOpen(popUp));
+    return index < 0 ? undefined : queue.waiting.splice(index, 1)[0];
+  },
+
+  mayOpen({ besideFights, whileAway }: PopUp): boolean {
+    if (queue.isLeavingDungeon || (!besideFights && isFighting())) return false;
+    if (whileAway && isAway()) return true;
+    return !queue.current && !queue.holder?.isShowing && !isReading();
   },
 
   /** The player has had enough time to leave the dungeon's map. */
@@ -118,7 +115,8 @@ const queue = {
     queue.isOpening = true;
     const shown = runSafely(popUp.show);
     queue.isOpening = false;
-    if (shown?.isShowing) queue.current = { ...popUp, shown };
+    // While the player is away, another pop-up may still be open.
+    if (shown?.isShowing) queue.current ??= { ...popUp, shown };
   },
 
   /** Hides a pop-up. It opens again after the fight if its `show` still finds a reason. */
