@@ -44,7 +44,7 @@ export const diversionsFrom = (tasks: MainTasks): StoryEvents => ({
   huntsBoss(story) {
     const { server } = story;
     const cell = story.findCell(8);
-    // Nobody could attack the boss there.
+    // The boss can't be attacked in the safe area.
     if (isSafe(cell)) return;
     const { x, y } = server.add(AnimaType.Monster, cell, { entry: WOLF_KING, isBoss: true, isWild: true });
     story.tell(`He hunts the boss at ${x}/${y}, which he has chosen in a window.`);
