@@ -258,7 +258,7 @@ export class TargetSelectManager extends BaseClass {
   /** The attack mode has changed: updates the ring around the target, whose colour says whether it may be attacked. */
   private onPkMode(): void {
     // An automatic fight may have given up this target, because the old mode protected it.
-    this.lock(this.protectedId, true);
+    this.changeLock(BaseSceneManager.assets.getAvatarFight(this.protectedId) ?? null);
     this.protectedId = 0;
     if (isPlayer(this.locked)) this.locked.setBeLocked(true);
   }

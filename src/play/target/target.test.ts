@@ -58,6 +58,13 @@ describe('the next target', () => {
     targets().lock(22, false);
     Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
     expect(targets().getLockObj()?.id).toBe(22);
+    // If he has left meanwhile, the present target stays.
+    expect(next(false)).toBe(21);
+    const monster = addMonster(12, 51, 50);
+    targets().lock(12, true);
+    BaseSceneManager.assets.removeObj(21);
+    Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
+    expect(targets().getLockObj()).toBe(monster);
     lead.type = null;
     targets().reset();
     change.mockReturnValue(false);
