@@ -388,10 +388,12 @@ const rules: Record<string, Rule> = {
     const tasks = new MainTasks(story);
     await story.wait(500);
     await runSome(story, { ...actions, ...disturbances, ...relocations }, 4);
+    const goal = story.findCell(10);
+    // Some players are on their way already, and click the same place again when the next task begins.
+    if (story.dice.chance(0.5)) events.walksByMap(story, story.server.scene, goal);
     tasks.finish();
     await story.wait(story.dice.between(400, 2500));
     const { finished } = tasks;
-    const goal = story.findCell(10);
     events.walksByMap(story, story.server.scene, goal);
     for (let left = 50; left > 0 && format(story.cell) !== format(goal); left--) await story.wait(200);
     const { now, cell } = story;

@@ -49,9 +49,10 @@ export const lead = {
 
   /**
    * Runs when the player himself has started to walk or attack. The listeners cancel what was going to start
-   * automatically. `goesAway` is true when he leaves his place.
+   * automatically. `goesAway` is true when he leaves his place, and `goesOn` when he has only clicked the goal again to
+   * which he is travelling.
    */
-  begun: new Hook<[goesAway: boolean]>(),
+  begun: new Hook<[goesAway: boolean, goesOn?: boolean]>(),
   /** Running this hook ends the automatic fight. */
   stop: new Hook(),
   /** Runs when the player starts or ends a walk. `action` is what he walks for. */

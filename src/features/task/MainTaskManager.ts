@@ -135,7 +135,7 @@ export class MainTaskManager extends BaseClass {
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.awakeAutoTask);
     bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onDeath);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
-    lead.begun.add(() => this.onBegun());
+    lead.begun.add((_goesAway, goesOn) => this.onBegun(goesOn));
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
     bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
@@ -429,10 +429,12 @@ export class MainTaskManager extends BaseClass {
 
   /**
    * The player himself has started to walk or attack. If an automatic fight goes on after that, he still does the task that
-   * it is for, and the next task still continues.
+   * it is for, and the next task still continues. If he only `goesOn` with his journey, he still does the task for which he
+   * travels.
    */
-  private onBegun(): void {
+  private onBegun(goesOn = false): void {
     if (OnHookManager.ins().isHolding) this.restartIdleTime();
+    else if (goesOn) this.stopWaiting();
     else this.cancel();
   }
 

@@ -152,6 +152,7 @@ describe('the main task', () => {
   it.each<[string, () => void]>([
     ['the player walks somewhere else', () => Observer.ins().notify(MyselfEvent.DOUBLE_CLICK)],
     ['the player starts an automatic fight', () => manager.autoDoMainTask(false)],
+    ['the player clicks the portal to which he is walking', () => lead.begun.run(true, true)],
     ['the next task has no delay', () => Object.assign(manager, { taskId: 3 })],
     ['a guide forces the player to click something', () => isForceGuide.mockReturnValue(true)],
   ])('doesn’t continue when %s', (_name, stop) => {
@@ -265,6 +266,8 @@ describe('the main task', () => {
       Object.assign(goal, { action, tx: 60, ty: 50 });
       if (action === EXECUTE_ACTION_TRANSIT) journey.setGoal(6, record('arrival'));
       manager.onFollowed({ taskState: 3 });
+      // He clicks the portal himself. That changes nothing.
+      if (action === EXECUTE_ACTION_TRANSIT) lead.begun.run(true, true);
       model.canSubmitTask([3]);
       Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
       model.canSubmitTask([]);

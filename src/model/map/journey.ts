@@ -78,6 +78,11 @@ export const journey = {
     return current?.map ?? 0;
   },
 
+  /** Whether a `travel` function is running: it may start the actions with which a new journey begins. */
+  get isSettingOut(): boolean {
+    return isLeaving;
+  },
+
   /** Whether the player can leave this map without a question and without losing anything. */
   get isFree(): boolean {
     return !IllusionStay.ins().isInMultiTreasureMap() && !EscortModel.ins().isYaBiaoing();

@@ -23,7 +23,7 @@ import type { PlayerMyself } from '../../world/PlayerMyself';
 import { AutoSkills } from '../skill/AutoSkills';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
-import { ActMyseflManager } from './ActMyseflManager';
+import { ActMyseflManager, ATTACKS } from './ActMyseflManager';
 import { Agenda } from './Agenda';
 import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
@@ -44,19 +44,11 @@ const {
   EXECUTE_MOVE_ONCE_MOUSE,
   EXECUTE_MOVE_ONECE_DIR,
   EXECUTE_ACTION_ATTACK_NULL,
-  EXECUTE_ACTION_ATTACK_ONCE,
-  EXECUTE_ACTION_ATTACK_TRACE,
   EXECUTE_ACTION_ATTACK_SKILL,
   EXECUTE_ACTION_PICK,
   TEXTLINK_TRACE_SCENE,
   MOUSE_CLICK_TARGET_MOVE,
 } = EnumPlayerAction;
-
-const ATTACKS: readonly string[] = [
-  EXECUTE_ACTION_ATTACK_ONCE,
-  EXECUTE_ACTION_ATTACK_TRACE,
-  EXECUTE_ACTION_ATTACK_SKILL,
-];
 
 /**
  * Runs the actions of the own player, one at a time: leads him to the goal step by step, and lets him do there what
@@ -395,6 +387,7 @@ export class ActExecuter extends BaseClass {
       case EXECUTE_ACTION_ATTACK_NULL:
         if (this.isToCacheAttack(record)) return true;
         if (this.actions.isExecute()) break;
+        if (lead.type === null) lead.begun.run(false);
         this.clearQueueAndTarget();
         if (RoleModel.ins().info.job === JobEnum.Warrior) this.attack.sendAttack(record.skillId);
         else this.attack.preSkillSendHand(record);

@@ -41,14 +41,18 @@ interface ActionDetails {
   jump?: string;
 }
 
-const ATTACKS: readonly string[] = [
+/** Attacks that become a goal. An attack into the air never does. */
+export const ATTACKS: readonly string[] = [
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL,
-  EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
 ];
 /** Actions that only interrupt what the player does: he goes on after them. */
-const INTERRUPTIONS: readonly string[] = [...ATTACKS, EnumPlayerAction.EXECUTE_ACTION_PICK];
+const INTERRUPTIONS: readonly string[] = [
+  ...ATTACKS,
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
+  EnumPlayerAction.EXECUTE_ACTION_PICK,
+];
 /** Clicks on the ground. `ActExecuter` runs `lead.begun` for them, but only if the player can walk there. */
 const GROUND_CLICKS: readonly string[] = [
   EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE,
@@ -228,20 +232,25 @@ export class ActMyseflManager extends BaseClass {
   /** Starts an action that the player has chosen, on the map or in a window. */
   private executeChoice(record: ExeActionInfo): void {
     const { action, sceneId } = record;
-    // A second click on the present goal doesn't cancel the journey.
-    if (!this.executer?.goal.equil(record)) journey.cancel();
+    // A second click on the present goal cancels neither the journey nor the task for which the player travels.
+    const isSecondClick = this.executer?.goal.equil(record) ?? false;
+    const goesOn = isSecondClick && journey.goal !== 0 && !journey.isSettingOut;
+    if (!isSecondClick) journey.cancel();
     const isOnThisMap = sceneId === GConst.curSceneId;
-    if (isOnThisMap) this.endOtherGoals(action);
+    if (isOnThisMap) this.endOtherGoals(action, goesOn);
     this.execute(record);
     // A player who can't leave the map, or is asked first and stays, goes on with what he was doing.
     if (!isOnThisMap && journey.goal !== 0) this.endOtherGoals(action);
   }
 
-  /** Ends the automatic fight, and everything else that would lead the player away from the goal of his action. */
-  private endOtherGoals(action: ActionName): void {
+  /**
+   * Ends the automatic fight, and everything else that would lead the player away from the goal of his action. `goesOn` says
+   * that he was on a journey to this goal already.
+   */
+  private endOtherGoals(action: ActionName, goesOn = false): void {
     if (GROUND_CLICKS.includes(action)) return;
     if (!TASK_HUNTS.includes(action)) lead.stop.run();
-    lead.begun.run(true);
+    lead.begun.run(true, goesOn);
   }
 
   /** The time of the lock is over. */

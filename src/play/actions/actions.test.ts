@@ -310,8 +310,24 @@ describe('walking', () => {
     run(3000);
     journey.travelTo({ map: 6, travel: talk, onArrival: () => {} });
     run(300);
+    const begun = vi.spyOn(lead.begun, 'run');
     talk();
-    expect(journey.goal).toBe(6);
+    // During a step, an attack into the air has no effect.
+    const attackAir = () =>
+      actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL, SCENE, 52, 50);
+    attackAir();
+    // The same NPC may also lead to the goal of a new journey.
+    journey.travelTo({ map: 6, travel: talk, onArrival: () => {} });
+    expect([journey.goal, begun.mock.calls]).toEqual([
+      6,
+      [
+        [true, true],
+        [true, false],
+      ],
+    ]);
+    run(5000);
+    attackAir();
+    expect(begun).toHaveBeenLastCalledWith(false);
   });
 
   it.each([
