@@ -345,11 +345,11 @@ export class MainTaskManager extends BaseClass {
 
   /**
    * Whether the player wants to fight here, and not to continue his task. If he has come to the map of his task, he wants
-   * to fight only if he has turned the automatic fight on himself.
+   * to fight only if he has turned 挂机 on himself. If he follows his task during 挂机, he wants to continue it.
    */
   private get prefersFight(): boolean {
     const { isWanted, isSwitchedOn } = OnHookManager.ins();
-    return isWanted && (isSwitchedOn || !this.isOnTaskMap);
+    return isWanted && !this.isUnderWay && (isSwitchedOn || !this.isOnTaskMap);
   }
 
   /**

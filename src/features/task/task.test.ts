@@ -339,6 +339,11 @@ describe('the main task', () => {
     expect(actions).toEqual([]);
     wait(8200);
     expect(actions).toEqual(['go 2']);
+    // Now he does his task during the fight that he has asked for. Somebody else has killed the boss.
+    isWanted.mockReturnValue(true);
+    manager.awakeAutoTask();
+    wait(18_200);
+    expect(actions).toEqual(['go 2', 'go 2']);
     lead.type = null;
     isWanted.mockRestore();
   });
