@@ -521,8 +521,11 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    // The task takes the player away from his journey, unless it only opens a window.
-    if (!opensWindow(this._autoTaskLink)) journey.cancel();
+    // The task takes the player away from his journey, and from the NPC with whom he talks, unless it only opens a window.
+    if (!opensWindow(this._autoTaskLink)) {
+      journey.cancel();
+      this.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
+    }
     ActMyseflManager.ins().automatically(() => textLinks.follow(this._autoTaskLink, [], this._autoJump));
     this.onFollowed(row);
   }

@@ -420,10 +420,11 @@ describe('the main task', () => {
     manager.taskId = 2;
     const shownWindows = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
     Observer.ins().notify(EventConsts.VIEW_OPEN, ['', window]);
+    const closed = vi.spyOn(WindowManager.ins(), 'closeWindow');
     wait(115_000);
-    expect(actions).toEqual([]);
+    expect([actions, closed.mock.calls]).toEqual([[], []]);
     wait(10_000);
-    expect(actions).toEqual(['go 2']);
+    expect([actions, closed.mock.calls]).toEqual([['go 2'], [[GConst.WINDOW_MODULE_NPC_TALK]]]);
     shownWindows.mockRestore();
   });
 
