@@ -2,7 +2,7 @@ import type { SceneUnit } from './SceneUnit';
 
 /**
  * Questions and commands of the figures to the managers in `src/play` and `src/world`. Figures can't import
- * those, because they lie in higher layers. At the start of the game `answerBelow` replaces these functions
+ * those, because they lie in higher layers. At the start of the game `provideMapAnswers` replaces these functions
  * by the real ones.
  */
 export const around = {

@@ -68,7 +68,7 @@ const isFighting = (): boolean =>
 /** The queue of pop-ups. It opens one at a time, except those that open while the player is away. */
 const queue = {
   waiting: [] as PopUp[],
-  /** The pop-up that the queue opened last; null when it is closed. */
+  /** The open pop-up for which the others wait; null for none. */
   current: null as OpenPopUp | null,
   /** While this window or picture is shown, no pop-up opens; null for none. `holdPopUps` sets it. */
   holder: null as Shown | null,

@@ -187,7 +187,7 @@ export class MainTaskManager extends BaseClass {
 
   /** Called when the player has started or stopped doing something. Measures how long he is idle. */
   awakeAutoTask(): void {
-    // An automatic fight against any monster counts as idle time.
+    // 挂机 against any monster counts as idle time.
     const isResting = OnHookManager.ins().isAimless || (isInactive() && !this.isWaitingForBoss);
     if (!isResting || !this.hasPlanForIdleTime) {
       this.forgetIdleTime();
@@ -322,7 +322,7 @@ export class MainTaskManager extends BaseClass {
 
   /**
    * Whether the task waits while the player fights against a boss. When he has beaten one, it doesn't wait for the next ones
-   * that the automatic fight finds by itself.
+   * that 挂机 finds by itself.
    */
   private get waitsForBosses(): boolean {
     return !this.hasBeatenBoss || !OnHookManager.ins().isAimless;
@@ -531,8 +531,8 @@ export class MainTaskManager extends BaseClass {
   }
 
   /**
-   * The player was revived. If a task waits, its delay begins again, so that an automatic fight that his death has
-   * interrupted resumes first.
+   * The player was revived. If a task waits, its delay begins again, so that 挂机 resumes first if his death has interrupted
+   * it.
    */
   private onRevived(): void {
     if (this.isWaiting) this.autoDoMainTask(true);

@@ -58,7 +58,7 @@ const GROUND_CLICKS: readonly string[] = [
   EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE,
   EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE,
 ];
-/** Ways to the monsters of a task. An automatic fight goes on there. */
+/** Ways to the monsters of a task. 挂机 goes on there. */
 const TASK_HUNTS: readonly string[] = [
   EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
   EnumPlayerAction.AUTO_RAND_KILL_MONSTER,
@@ -77,8 +77,8 @@ interface Executer {
 }
 
 /**
- * Every action of the own player starts here. This class also holds the lock: while a step, attack or cast lasts, no
- * new one starts.
+ * Every action of the own player starts here, except the steps that he steers with a key, the joystick or a held mouse
+ * button (`input/manual.ts`). This class also holds the lock: while a step, attack or cast lasts, no new one starts.
  */
 export class ActMyseflManager extends BaseClass {
   /** The map and the player's own data have loaded, so that he can act. */

@@ -35,7 +35,7 @@ import { FightPurpose } from './FightPurpose';
 import { ItemPickUpManager } from './ItemPickUpManager';
 import { isIdle, SelfStart } from './SelfStart';
 
-/** Id of the row in `CommonParams` with the reincarnation level and the level that automatic fights need. */
+/** Id of the row in `CommonParams` with the reincarnation level and the level that 挂机 needs. */
 const UNLOCK_PARAMS = 107;
 /** Milliseconds between two searches for a target. */
 const SEARCH_MS = 2000;
@@ -60,7 +60,7 @@ let made = false;
  * begins and ends each kind of fight.
  */
 export class OnHookManager extends BaseClass {
-  /** Whether the player's level is high enough for automatic fights. */
+  /** Whether the player's level is high enough for 挂机. */
   private isOpen = false;
   /** Id of the present or last target; 0 for none. */
   private targetId = 0;
@@ -80,8 +80,8 @@ export class OnHookManager extends BaseClass {
   /** Whether the fight was turned on while the map was loading: it starts soon after that. */
   private startsWithMap = false;
   /**
-   * Starts the automatic fight again that the player's death has interrupted; null if there was none. It is called after
-   * a revival on the same map.
+   * Starts 挂机 again after the player's death has interrupted it; null if it wasn't on. It is called after a revival on
+   * the same map.
    */
   private resume: (() => void) | null = null;
   /** Holds the event listeners of a running fight, so that they are removed together. */
@@ -133,20 +133,23 @@ export class OnHookManager extends BaseClass {
   }
 
   /**
-   * Whether the player wants to fight here, and not to continue his main task: he has turned the automatic fight on, or
-   * he has gone himself to a map where it starts by itself.
+   * Whether the player wants to fight here, and not to continue his main task: he has turned 挂机 on, or he has gone
+   * himself to a map where it starts by itself.
    */
   get isWanted(): boolean {
     const startsByItself = this.isOpen && (isBossMap() || this.selfStart.isPossible);
     return this.isSwitchedOn || (startsByItself && journey.isStroll);
   }
 
-  /** Whether an automatic fight is going on against any monster. */
+  /** Whether 挂机 is going on against any monster. */
   get isAimless(): boolean {
     return this.isRunning && !this.purpose;
   }
 
-  /** Whether an automatic fight is going on against one certain boss. If it is dead, the player waits for it. */
+  /**
+   * Whether 挂机 or a fight for a task is going on against one certain boss. If the boss isn't there, the player waits for
+   * it.
+   */
   get isForBoss(): boolean {
     return this.purpose?.isForBoss ?? false;
   }
@@ -163,7 +166,7 @@ export class OnHookManager extends BaseClass {
     return this.isRunning && SettingModel.ins().data.areaOnHook;
   }
 
-  /** Whether the player's level is high enough for automatic fights. */
+  /** Whether the player's level is high enough for 挂机. */
   checkCanHook(): boolean {
     if (this.isOpen) return true;
     const [turn = 0, level = 0] = ConfigData.ins().CommonParams[UNLOCK_PARAMS]?.Params ?? [];
@@ -176,7 +179,7 @@ export class OnHookManager extends BaseClass {
     return true;
   }
 
-  /** Starts or ends the automatic fight, for the player's switch or for a dungeon. */
+  /** Starts or ends 挂机, for the player's switch or for a dungeon. */
   start(on = true): void {
     if (!on) {
       if (this.isRunning) this.stop();
@@ -235,8 +238,8 @@ export class OnHookManager extends BaseClass {
   }
 
   /**
-   * Starts a fight for a task against monsters of a kind; 0 for any monster near the player. If an automatic fight is
-   * going on, it continues with this purpose.
+   * Starts a fight for a task against monsters of a kind; 0 for any monster near the player. If 挂机 is on, it continues
+   * with this purpose.
    */
   autoKillMonsterByEntery(entry: number): void {
     if (!this.isRunning) lead.type = OnHookType.TASK;
@@ -378,8 +381,7 @@ export class OnHookManager extends BaseClass {
   }
 
   /**
-   * A monster has died. If the fight was for this boss, an automatic fight goes on against any monster, and a fight for a
-   * task ends.
+   * A monster has died. If the fight was for this boss, 挂机 goes on against any monster, and a fight for a task ends.
    */
   private onDeath(id: number): void {
     const { purpose } = this;
@@ -565,7 +567,7 @@ export class OnHookManager extends BaseClass {
   }
 }
 
-/** Whether this is one of the maps on which the automatic fight starts when the player arrives. */
+/** Whether this is one of the maps on which 挂机 starts when the player arrives. */
 const isBossMap = () => GConst.curSceneId in ConfigData.ins().BossFightMap;
 
 /** Returns the player's target if it is a boss; otherwise null. */

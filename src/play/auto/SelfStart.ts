@@ -8,7 +8,7 @@ import { lead } from '../../world/lead';
 /** Whether the own player does nothing. */
 export const isIdle = (): boolean => BaseSceneManager.myPlayer?.getStateInput() === StateInputType.idle;
 
-/** Why an automatic fight will start by itself. */
+/** Why 挂机 will start by itself. */
 enum Occasion {
   /** The player has come to a map, or was revived. */
   Arrival,
@@ -16,10 +16,7 @@ enum Occasion {
   Rest,
 }
 
-/**
- * Starts the automatic fight by itself: soon after the player has come to a map, or when he has been idle for a
- * while.
- */
+/** Starts 挂机 by itself: soon after the player has come to a map, or when he has been idle for a while. */
 export class SelfStart {
   /** Seconds for which the player must be idle before the fight starts on this map; 0 where it never does. */
   restSeconds = 0;
