@@ -38,6 +38,8 @@ export interface AlertContent {
   changing: (() => string) | null;
   /** Whether `onCancel` is also called when the player closes the window. */
   closeIsCancel: boolean;
+  /** Whether a click beside the window closes it. */
+  closesOutside: boolean;
   /** The title. If it is '', a picture is shown as the title. */
   title: string;
 }
@@ -58,6 +60,7 @@ export const PLAIN_QUESTION: AlertContent = {
   cancelSeconds: 0,
   changing: null,
   closeIsCancel: true,
+  closesOutside: true,
   title: '',
 };
 
@@ -109,7 +112,6 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     super(UI_MessageAlert);
     this.modal = true;
     this.isEsc = false;
-    this.name = GConst.POPKEY;
     this.center(true);
   }
 
@@ -142,6 +144,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     if (this.question && this.question.owner !== question.owner) this.clickGuard.noteChange('question');
     this.stopCountdown();
     this.question = question;
+    this.name = question.closesOutside ? GConst.POPKEY : '';
     this.isClickCancel = false;
     if (this.view) this.showContent(question);
   }

@@ -38,7 +38,10 @@ export class Questions {
     this.dialog.show();
   }
 
-  /** Shows a text that the player must confirm. `run` is called when he clicks the button or closes the window. */
+  /**
+   * Shows a text that the player must confirm. `run` is called when he clicks the button or the cross. A click beside the
+   * window does nothing: he may have meant something else when the text appeared.
+   */
   mustConfirm(text: string, sureLabel: string, run: () => void): void {
     const confirm = () => {
       this.isFinal = false;
@@ -46,7 +49,8 @@ export class Questions {
     };
     // Reset `isFinal`, which an earlier text may have set. Otherwise `ask` would do nothing.
     this.isFinal = false;
-    this.ask({ text, type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel });
+    const answers = { type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel };
+    this.ask({ text, ...answers, closesOutside: false });
     this.isFinal = this.dialog?.isShowing ?? false;
   }
 

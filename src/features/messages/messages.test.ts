@@ -290,6 +290,8 @@ describe('questions', () => {
     notices.withdraw(manager);
     const other = new BaseView(UI_MessageTip);
     other.show();
+    // A click that the player meant for the game must not reload the page either.
+    Root.modalLayer.raise('click');
     expect([view().m_msgTxt.text, refresh.mock.calls.length]).toEqual(['lost', 0]);
     other.hide();
     close();
