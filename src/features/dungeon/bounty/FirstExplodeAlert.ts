@@ -6,8 +6,10 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
+import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { expectUnasked, isReading } from '../../../ui/whenCalm';
+import { lead } from '../../../world/lead';
 import { makeSwingingName } from '../../messages/news/makeSwingingName';
 import { FirstExplodeService } from './FirstExplodeService';
 
@@ -17,6 +19,12 @@ const SECONDS = 10;
 const SECONDS_ROW = 116;
 /** Opening data for the tab with the list. */
 const FIRST_DROPS = { tab: 2 };
+
+/**
+ * Whether the player has a target outside of automatic fights. Then he probably fights by hand: the list would cover the
+ * game, and take his clicks.
+ */
+const isFightingByHand = () => lead.type === null && TargetSelectManager.ins().getLockObj() !== null;
 
 /**
  * Tells the player that a piece of equipment has dropped for which he gets a reward. It is opened with the id of the
@@ -61,7 +69,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   private count(seconds = 1): void {
     this.left -= seconds;
     if (this.left > 0) this.showLeft();
-    else if (isReading()) this.hideImmediately();
+    else if (isReading() || isFightingByHand()) this.hideImmediately();
     else this.openUnasked();
   }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { addMonster, openMap } from '../../../../tests/scene';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
@@ -13,6 +14,7 @@ import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
 import { Commands } from '../../../net/Commands';
+import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
 import { SceneObjEvent } from '../../../world/events';
 import { contribute } from './contribute';
 import { DropState, FirstExplodeModel } from './FirstExplodeModel';
@@ -205,11 +207,24 @@ it('asks for the list in parts, and for each part once', () => {
   ]);
 });
 
+const isNoticeShown = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
+/** An item drops on the map. Returns whether the notice is open then. */
+const drop = (itemId: number, belong = MY_ID) => {
+  Observer.ins().notify(SceneObjEvent.ADD_ITEM, [Object.assign(new SceneDropItem(), { itemId, belong })]);
+  return isNoticeShown();
+};
+
+it('shows no notice for a piece that has dropped while the player had the list open', () => {
+  sendDrops(1, [[100, 0, 0]]);
+  otherSettings.firstDropTodayTip.restore(0);
+  const window = open({ tab: 2 });
+  drop(100);
+  window.hideImmediately();
+  pass(1100);
+  expect(isNoticeShown()).toBe(false);
+});
+
 it('shows a notice for the player’s own drops with a reward, unless he has switched it off for today', () => {
-  const drop = (itemId: number, belong = MY_ID) => {
-    Observer.ins().notify(SceneObjEvent.ADD_ITEM, [Object.assign(new SceneDropItem(), { itemId, belong })]);
-    return featurePopups.peek('FirstDrops')?.isShowing ?? false;
-  };
   clock.openTime = clock.serverTime - 3 * 86_400;
   sendDrops(1, [
     [100, 0, 0],
@@ -222,18 +237,21 @@ it('shows a notice for the player’s own drops with a reward, unless he has swi
   expect(drop(100)).toBe(false);
   otherSettings.firstDropTodayTip.restore(clock.getServerDay() - 1);
   expect(drop(100)).toBe(true);
+  // The list doesn't open over a fight that the player fights by hand.
+  openMap();
+  addMonster(9, 51, 50);
+  TargetSelectManager.ins().lock(9, true);
+  opened.mockClear();
+  pass(10_100);
+  expect([isNoticeShown(), opened.mock.calls]).toEqual([false, []]);
+  TargetSelectManager.ins().lock(9, false);
 });
 
 it('shows the notice after a fight, even if other items have dropped later', () => {
   const boss = vi.spyOn(windows, 'isShow').mockReturnValue(true);
   sendDrops(1, [[100, 0, 0]]);
   otherSettings.firstDropTodayTip.restore(0);
-  for (const itemId of [100, 55]) {
-    const drop = Object.assign(new SceneDropItem(), { itemId, belong: MY_ID });
-    Observer.ins().notify(SceneObjEvent.ADD_ITEM, [drop]);
-  }
-  const isNoticeShown = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
-  expect(isNoticeShown()).toBe(false);
+  expect([drop(100), drop(55)]).toEqual([false, false]);
   boss.mockRestore();
   pass(1100);
   expect(isNoticeShown()).toBe(true);

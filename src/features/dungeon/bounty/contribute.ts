@@ -6,6 +6,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import type { SceneDropItem } from '../../../figures/records';
 import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
@@ -33,6 +34,9 @@ function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   // Other drops must not get as far as `whenCalm`: they would replace a notice that still waits.
   if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
   if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
+  // The player sees the reward in the list, which is open.
+  const window = WindowManager.ins().getShown(GConst.WINDOW_OFFER_REWARD) as OfferRewardWin | null;
+  if (window?.initedOk && window.isShowingFirstExplode()) return;
   whenCalm({ owner: drops, view: UI_FirstExplodeIem, show: () => openNotice(itemId) });
 }
 
