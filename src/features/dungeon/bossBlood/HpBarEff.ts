@@ -67,6 +67,9 @@ export class HpBarEff {
     const { maskW } = this;
     const part = chp / phasehp;
     const isHealed = floor > this.curfloor;
+    // While the animation goes through lost layers, a new hit must not refill the mark. In a busy fight, the mark would
+    // never disappear, and the bar would show the same layer until the end.
+    const widestMark = this.curfloor > this.tofloor ? this.mwidth : maskW;
     let hasLostLayer = false;
     this.chp = chp;
     this.phasehp = phasehp;
@@ -94,6 +97,7 @@ export class HpBarEff {
     this.mwidth = from * maskW;
     // The animation is already on the layer above the new one. Its mark disappears at once.
     if (layersLeft === 1 && this.isAni) this.mwidth = 1;
+    if (layersLeft > 0) this.mwidth = Math.min(this.mwidth, widestMark);
     bar.fill.width = to * maskW;
     bar.mark.width = this.mwidth;
     const factor = layersLeft > 1 ? 4 * layersLeft : 2;

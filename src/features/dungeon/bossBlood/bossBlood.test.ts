@@ -99,6 +99,20 @@ describe('a boss with eight layers of health', () => {
     expect(isOpen()).toBe(false);
   });
 
+  it.each([
+    ['one by one', 800],
+    ['several at once', 500],
+  ])('shows the present layer also in a fight with a hit in each frame: layers are lost %s', (_how, next) => {
+    select(addMonster(5, 51, 50, boss));
+    setHealth(5, 790);
+    run(400);
+    for (let hp = next; hp > 240; hp--) {
+      setHealth(5, hp);
+      run(10);
+    }
+    expect(layer()[0]).toBe(3);
+  });
+
   it('shows a higher layer at once when the boss heals, even during the animation of a loss', () => {
     select(addMonster(5, 51, 50, boss));
     setHealth(5, 480);
