@@ -224,17 +224,15 @@ export class BossMarks implements MapLayer {
   }
 
   /** Draws a boss of the table, and asks the server whether it is alive. */
-  private drawBoss(row: { mapid: number; entry: number; x: number; y: number }): void {
-    // The player may have left the map before its picture has loaded.
-    if (GConst.curSceneId !== row.mapid) return;
+  private drawBoss(row: { entry: number; x: number; y: number }): void {
     const mark = this.map.marks.add(ALIVE, row.entry, row, { onTop: true });
     if (!mark) return;
     this.tableMarks.set(row.entry, mark);
     BattleBossService.ins().askForKills(row.entry);
   }
 
-  private drawAutoFightPlace(row: { mapid: number; entry: number; x: number; y: number }): void {
-    if (GConst.curSceneId === row.mapid) this.map.marks.add(AUTO_FIGHT, row.entry, row, { onTop: true });
+  private drawAutoFightPlace(row: { entry: number; x: number; y: number }): void {
+    this.map.marks.add(AUTO_FIGHT, row.entry, row, { onTop: true });
   }
 
   /** Draws a box or boss that is on the loot map. */

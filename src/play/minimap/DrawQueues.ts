@@ -39,12 +39,12 @@ const ONLY_ON: Partial<Record<QueueKind, readonly number[]>> = {
  * moment when the player comes to a map.
  */
 export class DrawQueues {
-  /** Marks that were requested since the player came to this map. They move to `current` when the next map begins. */
+  /** Marks that were requested since the player came to this map, or while the next map is loading. */
   private waiting = makeQueues();
-  /** Marks for this map: those that were requested before the player came to it, and those that `push` adds. */
+  /** Marks that were requested while this map was loading, and those that `push` adds. */
   private current = makeQueues();
 
-  /** Adds a mark that is drawn later. If the player comes to another map first, it is drawn there. */
+  /** Adds a mark that is drawn later. */
   wait(kind: QueueKind, draw: Draw): void {
     this.waiting[kind].push(draw);
   }
@@ -67,7 +67,15 @@ export class DrawQueues {
     for (const kind of kinds) this.current[kind] = [];
   }
 
-  /** The player comes to a map: the waiting marks that weren't drawn yet now belong to this map. */
+  /**
+   * The player leaves a map: forgets its waiting marks. Later requests are for the next map. The server may send the
+   * marks of a shared map just before the player goes there, so these stay.
+   */
+  leave(): void {
+    this.waiting = { ...makeQueues(), crossHangUp: this.waiting.crossHangUp };
+  }
+
+  /** The player comes to a map: the marks that were requested while it was loading belong to it. */
   enter(scene: number): void {
     this.current = this.waiting;
     this.waiting = makeQueues();

@@ -170,7 +170,7 @@ export class MiniMap2 extends DisplayNode {
     for (const layer of this.layers) layer.enter();
   }
 
-  /** Draws a mark at once if the map's picture has loaded, otherwise later. */
+  /** Draws a mark at once if the map's picture has loaded. Otherwise later, unless the player leaves the map first. */
   request(kind: QueueKind, draw: () => void): void {
     if (this.isLoadMapOver) draw();
     else this.queues.wait(kind, draw);
@@ -188,6 +188,7 @@ export class MiniMap2 extends DisplayNode {
   /** Registers the listeners for everything that changes a mark. */
   private registerListeners(): void {
     this.onEvent(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
+    this.onEvent(SceneEvent.LOADING, this.onMapLoading);
     this.onEvent(operationEvents.CHANGE_MAP, (...[map]) => this.startMini(map));
     this.onEvent(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
     this.onEvent(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.removeMark(id));
@@ -215,6 +216,12 @@ export class MiniMap2 extends DisplayNode {
   /** Registers a listener for an event. It is never removed, because the small maps exist as long as the game. */
   onEvent<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
     Observer.ins().register(name, this, handler);
+  }
+
+  /** The player leaves the map: forgets the marks that still wait for its picture. */
+  private onMapLoading(): void {
+    this.queues.leave();
+    this.coming.clear();
   }
 
   private clear(): void {

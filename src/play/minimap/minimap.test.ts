@@ -134,6 +134,15 @@ it('marks no monster that has disappeared before the map’s picture has loaded'
   ]);
 });
 
+it('draws nothing on the next map that still waits for the picture of the last one', async () => {
+  whole().isLoadMapOver = false;
+  bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id: 11, x: 1, y: 1 })]);
+  bus.notify(SceneEvent.LOADING, [MAP]);
+  bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id: 12, x: 1, y: 1 })]);
+  await enter();
+  expect([11, 12].map((id) => whole().marks.get(TYPE_MONSTER, id) !== undefined)).toEqual([false, true]);
+});
+
 it('adds no second mark when the server sends the list of monsters again', () => {
   vi.spyOn(SceneService.prototype, 'getMonsters').mockReturnValue([
     { x: 3, y: 3, Level: 1, Name: 'wolf' },
