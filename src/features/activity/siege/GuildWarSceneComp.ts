@@ -75,7 +75,8 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
   /** A text that says what to do next. Empty while the player has a gate to break, and while there is no siege. */
   private get nextGoal(): string {
     if (!this.model.isRunning() || this.model.hasGateToBreak) return '';
-    return GConst.curSceneId === GConst.SCENE_GC_W ? '下一目标：进入皇宫' : '下一目标：独占皇宫';
+    if (GConst.curSceneId === GConst.SCENE_GC_W) return '下一目标：进入皇宫';
+    return this.model.checkEnterGuildIsUs() ? '下一目标：守住皇宫' : '下一目标：独占皇宫';
   }
 
   /** The gates are the only monsters here. Without them, the automatic fight ends and its button disappears. */

@@ -199,6 +199,12 @@ it('names the palace as the next goal, and ends the automatic fight, when the pl
   expect(model.isOwnGate(LEFT)).toBe(false);
   sendSiege(0, 7, 1);
   expect([model.isOwnGate(LEFT), model.isOwnGate(2001), hasNoMonsters?.()]).toEqual([true, false, true]);
+  GConst.curSceneId = GConst.SCENE_GC_N;
+  const goals = [5, 7].map((holder) => {
+    sendSiege(0, holder, 1);
+    return panel.m_goalTxt.text;
+  });
+  expect(goals).toEqual(['下一目标：独占皇宫', '下一目标：守住皇宫']);
   panel.hide();
   stop.mockRestore();
 });
