@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { COLD_IRON, FIRE_STONE, GILDED_ARMOUR, IRON, JADE } from '../tables/itemIds';
-import { thing } from '../tables/itemRows';
+import { takenBy, thing } from '../tables/itemRows';
 import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -134,7 +134,7 @@ export const escortTables: FeatureTables = {
       rewards: carts[2].win,
     },
   ],
-  items: [thing(PERMIT, '镖令', PERMIT_PICTURE, 3, '交给镖头，可雇一辆镖车')],
+  items: [thing(PERMIT, '镖令', PERMIT_PICTURE, 3, '交给镖头，可雇一辆镖车', takenBy(HIRES.id))],
   forGold: [[PERMIT, 300]],
   sales: carts.flatMap(({ more: { win, fail, ingots } }) =>
     [win, fail].map((goods) => ({ goods: [goods], price: [[INGOTS, ingots]] })),

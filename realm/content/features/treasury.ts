@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { COLD_IRON, FIRE_STONE, GILDED_ARMOUR, IRON, JADE } from '../tables/itemIds';
-import { thing } from '../tables/itemRows';
+import { takenBy, thing } from '../tables/itemRows';
 import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
@@ -15,6 +15,8 @@ export const VAULT = 420;
 /** The item that opens the doors. */
 export const KEY = 1010112;
 const KEY_PICTURE = 957;
+/** The NPC at the entrance. */
+const DOORMAN = 13_001;
 
 /** A layer of the treasury. */
 interface Layer {
@@ -99,7 +101,7 @@ export const treasuryTables: FeatureTables = {
     ),
   },
   items: [
-    thing(KEY, '藏宝钥', KEY_PICTURE, 4, '可打开地下宝藏的门，越深的门要的钥匙越多'),
+    thing(KEY, '藏宝钥', KEY_PICTURE, 4, '可打开地下宝藏的门，越深的门要的钥匙越多', takenBy(DOORMAN)),
     thing(1019096, '绑定元宝', 103, 4, '只能自己使用的元宝'),
   ],
   forGold: [[KEY, 800]],
@@ -125,7 +127,7 @@ export const treasuryTables: FeatureTables = {
   ],
   townspeople: [
     {
-      id: 13_001,
+      id: DOORMAN,
       scene: TOWN,
       x: 97,
       y: 107,

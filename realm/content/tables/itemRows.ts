@@ -108,6 +108,11 @@ export const spentIn = (window: number, page = 0): { operateLink: string } => ({
   operateLink: page > 0 ? `operate,${window},${page}` : `operate,${window}`,
 });
 
+/** For an item that an NPC takes. Using it leads the player to him. */
+export const takenBy = (npc: number): { operateLink: string } => ({
+  operateLink: `task_track_link_npc,0,0,0,${npc}`,
+});
+
 /** Makes the row of an item of which 999 fit into one slot. `more` contains its other columns. */
 export const thing = (
   entry: number,
