@@ -40,7 +40,7 @@ export const buffs: readonly Buff[] = [
   { id: 5, name: '回春', desc: '每秒恢复{0}点生命', display: 5, effect: 101, life: 12 },
   { id: 6, name: '眩晕', desc: '头晕目眩', display: 6, effect: 103, states: DIZZY },
   { id: 7, name: '沉默', desc: '无法施放技能', display: 7, color: 2, states: SILENT },
-  { id: HIDDEN, name: '隐身', desc: '无人能见', display: 8 },
+  { id: HIDDEN, name: '隐身', desc: '怪物看不见你', display: 8 },
   { id: RING_WAIT, name: '戒灵沉寂', desc: '该部位的特戒片刻后方可更换', display: 0 },
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
   // The branded shields of bosses, one for each strength.

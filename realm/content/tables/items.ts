@@ -92,8 +92,8 @@ export const items: readonly Item[] = [
   thing(JADE, '翠玉石', 22, 3, '激活时装与龙魂时使用', { useParams: [20], ...spentIn(ROLE, 3) }),
   thing(AMETHYST, '紫晶石', 28, 4, '在神炉中打造饰物时使用', spentIn(FURNACE, 2)),
   thing(AMBER, '琥珀石', 29, 5, '在神炉中合成唤神符时使用', spentIn(FURNACE, 1)),
-  thing(IRON, '玄铁', 24, 4, '淬炼兵器的材料', spentIn(FURNACE, 2)),
-  thing(COLD_IRON, '寒铁', 25, 5, '淬炼兵器的材料', spentIn(FURNACE, 2)),
+  thing(IRON, '玄铁', 24, 4, '锻造装备、淬炼饰物的材料', spentIn(FURNACE, 2)),
+  thing(COLD_IRON, '寒铁', 25, 5, '锻造装备、淬炼饰物的材料', spentIn(FURNACE, 2)),
   thing(LUCKY_STONE, '幸运石', 80, 3, '强化装备时放入，提高成功率', spentIn(STRENGTHEN)),
   thing(FORTUNE_STONE, '天运石', 81, 5, '强化高等级装备时放入，提高成功率', {
     ...spentIn(STRENGTHEN),

@@ -244,7 +244,7 @@ export const skills: readonly Skill[] = [
     cd: 15_000,
     isLocked: 2,
     hurtKind: 0,
-    dec: '隐去身形，持续时间提高{0}%',
+    dec: '让怪物看不见你，持续时间提高{0}%',
     needLevel: 30,
     moves: 'hide',
     buffId: 8,
