@@ -94,7 +94,9 @@ export class RedBags {
     this.left--;
     this.takers.set(role.id, money);
     give(client, INGOTS, money);
-    client.send(Commands.C2451, (bytes) => writeFields(bytes, BAG_FIELDS, describeBag(role.name, money)));
+    // Other players may have the list of all takers open.
+    const bag = describeBag(role.name, money);
+    this.game.tellAll(Commands.C2451, (bytes) => writeFields(bytes, BAG_FIELDS, bag));
     client.sendSigned(RED_BAGS, TOTALS, this.describeTotals(money));
     client.sendSigned(RED_BAGS, BAGS_LEFT, '0');
   }

@@ -108,7 +108,7 @@ test('a dead player stays in the siege, and gets back his attack mode when he le
 });
 
 test('a guild gets the city when it is the only one in the palace', () => {
-  const { say, role, go, people, sign, game, client, ask } = join();
+  const { say, role, go, people, sign, game, client, ask, meet } = join();
   say('siege');
   go(CITY);
   go(PALACE);
@@ -123,6 +123,10 @@ test('a guild gets the city when it is the only one in the palace', () => {
   say('siege');
   expect(sign(48, 3)).toBe('20');
   expect(reminded).toHaveBeenCalledWith(18, 3, expect.anything());
+  // Other players see in their lists who has taken a red bag.
+  const { count } = meet({ id: 2, name: '客' });
+  ask(Commands.C2450);
+  expect(count(Commands.C2451)).toBe(1);
   // Only the winners are told of the red bags.
   reminded.mockClear();
   const { guild } = role;
