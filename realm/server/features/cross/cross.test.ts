@@ -37,7 +37,7 @@ it('opens the hang-up map for one ticket a day, and gives each reward once', () 
 
 it('lets players fight the demon god while he is there, and auctions his loot', () => {
   vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000 });
-  const { ask, role, game, client } = makePlayer([turns, demonGod], [], 0);
+  const { ask, role, game, count } = makePlayer([turns, demonGod], [], 0);
   role.hp = 100;
   expect(ask(Commands.C2515)).toBe(1);
   role.turn.level = 1;
@@ -46,7 +46,11 @@ it('lets players fight the demon god while he is there, and auctions his loot', 
   const god = [...game.world.things.values()].find(({ entry }) => entry === GOD);
   game.combat.hurt(god?.id ?? 0, 1e9, 0);
   vi.advanceTimersByTime(500);
-  expect(vi.mocked(client.send).mock.calls.map(([command]) => command)).toContain(Commands.C2517);
+  const messages = () => [count(Commands.C2516), count(Commands.C2517)];
+  expect(messages()).toEqual([1, 1]);
+  // After a reload the client asks for both again: the ranking and the auction.
+  ask(Commands.C2519, 1);
+  expect(messages()).toEqual([2, 2]);
   vi.useRealTimers();
 });
 
