@@ -6,6 +6,7 @@ import { monster } from '../base/things';
 import { isBoss } from '../world/Combat';
 import type { Copy, Visit } from '../world/Copies';
 import type { Feature, Game } from '../world/Game';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -83,8 +84,10 @@ export const bossHome: Feature = {
       const visit = home.visitOf(client);
       if (visit) tellLivingBosses(client, visit);
     });
-    game.when('kill', (client, killed) => {
-      if (client.role && isBoss(killed)) client.role.bossKills++;
+    whenKillCounts(game, ({ role }, killed) => {
+      if (role && isBoss(killed)) role.bossKills++;
+    });
+    game.when('kill', (client) => {
       const visit = home.visitOf(client);
       if (visit) game.world.after(AFTER_KILL_MS, () => tellLivingBosses(client, visit));
     });

@@ -8,6 +8,7 @@ import type { Client } from '../base/Client';
 import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
+import { whenKillCounts } from './whenKillCounts';
 
 const BountyState = { free: 0, taken: 1, finished: 2 } as const;
 /** Number of bounties that are offered at the same time. */
@@ -130,7 +131,7 @@ export const bounties: Feature = {
 
   start(game) {
     game.when('newDay', tellBounties);
-    game.when('kill', countKill);
+    whenKillCounts(game, countKill);
     game.on(Commands.C2761, renewOffers, tellBounties);
     game.on(Commands.C2762, claimReward, tellBounties);
     game.on(Commands.C2763, takeBounty, tellBounties);

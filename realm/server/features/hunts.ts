@@ -5,9 +5,9 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
-import { findTeam } from './findTeam';
 import { addFirstDrops, recordDrop } from './firstDrops';
 import { giveOrSay } from './giveOrSay';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -106,10 +106,8 @@ export const hunts: Feature = {
   start(game) {
     game.when('login', tellHunts);
     game.when('newDay', tellHunts);
-    game.when('kill', (client, creature, thing) => {
-      if (!isBoss(creature)) return;
-      for (const winner of findTeam(game, client, thing))
-        if (winner.role) recordKill(winner, winner.role, creature.entry);
+    whenKillCounts(game, (client, killed) => {
+      if (client.role && isBoss(killed)) recordKill(client, client.role, killed.entry);
     });
     game.on(Commands.C2681, (client, payload) => claimGroupReward(game, client, payload));
     game.on(Commands.C2683, claimDayReward);

@@ -12,6 +12,7 @@ import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -54,7 +55,7 @@ export const liveness: Feature = {
     game.when('enterMap', (client) => {
       for (const task of TASKS_OF_MAPS.get(client.role?.sceneid ?? 0) ?? []) countTask(game, client, task);
     });
-    game.when('kill', (client, killed) => countKill(game, client, killed));
+    whenKillCounts(game, (client, killed) => countKill(game, client, killed));
     game.when('deed', (client, deed) => {
       if (deed === 'fuse') countTask(game, client, Task.fusion);
     });

@@ -10,6 +10,7 @@ import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import { isBoss } from '../world/Combat';
 import type { Feature } from '../world/Game';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -36,7 +37,7 @@ export const medals: Feature = {
     game.answerSigned(145, 2, raiseMedal);
     game.on(Commands.C1940, tellAchievements);
     game.on(Commands.C1943, claimAchievement);
-    game.when('kill', countBoss);
+    whenKillCounts(game, countBoss);
     game.when('login', tellLoginDays);
     game.when('newDay', tellLoginDays);
   },

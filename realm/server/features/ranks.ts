@@ -6,6 +6,7 @@ import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -35,7 +36,7 @@ export const ranks: Feature = {
     addClaim(game, Commands.C1962, claimGift);
     addClaim(game, Commands.C1963, claimTask);
     game.when('recharge', tellState);
-    game.when('kill', countBoss);
+    whenKillCounts(game, countBoss);
   },
 };
 

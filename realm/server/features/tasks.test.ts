@@ -10,16 +10,19 @@ import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
 import { fusion } from './fusion';
-import { hunts } from './hunts';
+import * as features from './index';
 import { skills } from './skills';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
-import { teams } from './teams';
 import { turns } from './turns';
 
 /** Distance in cells at which a player finds monsters to fight after he has travelled to a place. */
 const FIGHT_CELLS = 8;
+/** The boss of the main task 荒冢骸王. */
+const BONE_LORD = 2014;
+/** The daily task that asks for killed bosses. */
+const BOSS_TASK = 2;
 /** The answer to an invitation that means yes. */
 const YES = 1;
 const FEATURES = [tasks, skills, strengthen, souls, turns, branded, fusion];
@@ -54,12 +57,14 @@ it('counts what the player did before he got the task, and nothing twice', () =>
 });
 
 it('counts a boss for the players of a team who are on its map, and an ordinary monster only for its winner', () => {
-  const captain = makePlayer([...FEATURES, teams, hunts], [], 0);
+  const captain = makePlayer(Object.values(features), [], 0);
   const { game, role } = captain;
   const [mate, away, stranger] = ['乙', '丙', '丁'].map((name, i) => captain.meet({ id: i + 2, name }));
   captain.ask(Commands.C1830, 1, '远行');
   for (const member of [mate, away]) member.ask(Commands.C1838, role.id, YES);
   const players = [captain, mate, away, stranger];
+  for (const player of players)
+    Object.assign(player.role.bounties, { offers: [{ boss: BONE_LORD }], taken: 1 });
   /** The players' progress with a task after the captain has killed one of its monsters. */
   const killFor = (name: string) => {
     const main = mainTasks.findIndex((task) => task.name === name);
@@ -79,13 +84,17 @@ it('counts a boss for the players of a team who are on its map, and an ordinary 
     [1, 1, 0, 0],
     [1, 0, 0, 0],
   ]);
-  // The boss counts in the same way for bounties and reincarnations.
-  expect(players.map((player) => [player.role.hunts.killed.length, player.role.turn.kills])).toEqual([
-    [1, 1],
-    [1, 1],
-    [0, 0],
-    [0, 0],
+  // Other features count the boss in the same way.
+  const counts = players.map((player) => [
+    player.role.hunts.killed.length,
+    player.role.bounties.kills,
+    player.role.turn.kills,
+    player.role.ranks.kills,
+    player.role.medal.bosses,
+    player.role.lively.done[BOSS_TASK] ?? 0,
+    player.role.bossKills,
   ]);
+  expect(counts).toEqual([1, 1, 0, 0].map((count) => Array(7).fill(count)));
   // The task brings experience, but it doesn't revive a dead player, who must still choose his revival.
   Object.assign(mate.role, { hp: 0, level: 30 });
   addExperience(mate.role, 1e6);

@@ -16,15 +16,14 @@ import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { tellBounties } from './bounties';
 import { isBranded } from './branded';
-import { findTeam } from './findTeam';
 import { isFused } from './fusedItems';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { timesLearned } from './skills';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -63,13 +62,9 @@ export const tasks: Feature = {
   start(game) {
     const tracker = new TaskTracker(game);
     game.when('levelUp', (client) => tracker.update(client));
-    game.when('kill', (client, killed, thing) => {
-      // Only one player can win a boss, so it counts for his whole team.
-      const winners = isBoss(killed) ? findTeam(game, client, thing) : [client];
-      for (const winner of winners) {
-        if (winner.role) countKill(winner, winner.role, killed);
-        tracker.update(winner);
-      }
+    whenKillCounts(game, (client, killed) => {
+      if (client.role) countKill(client, client.role, killed);
+      tracker.update(client);
     });
     game.when('deed', (client, deed) => {
       if (client.role) countDeed(client.role, deed);

@@ -21,6 +21,7 @@ import { findTeam } from './findTeam';
 import { giveOrSay } from './giveOrSay';
 import { tellSouls } from './souls';
 import { tellStrengthened } from './strengthen';
+import { whenKillCounts } from './whenKillCounts';
 
 declare module '../base/records' {
   interface Role {
@@ -58,11 +59,10 @@ export const turns: Feature = {
       tellLevel(client, client.role);
       tellClaims(client, client.role);
     });
-    game.when('kill', (client, killed, thing) => {
-      const team = findTeam(game, client, thing);
-      for (const member of team) countBoss(member, killed);
-      feedDragons(game, client, team, killed);
-    });
+    whenKillCounts(game, countBoss);
+    game.when('kill', (client, killed, thing) =>
+      feedDragons(game, client, findTeam(game, client, thing), killed),
+    );
     game.on(Commands.C2361, (client, payload) => {
       if (client.role) claimTask(game, client, client.role, payload.readInt32());
     });

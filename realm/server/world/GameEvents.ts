@@ -26,7 +26,10 @@ export interface GameEvents {
   playerHit: [client: Client, targetId: number, damage: number];
   /** The player has lost health through an attack, and is still alive. */
   playerHurt: [client: Client, attackerId: number, damage: number, isMagic: boolean];
-  /** The player has killed a monster, perhaps from another map: with poison, for example. */
+  /**
+   * The player has killed a monster, perhaps from another map: with poison, for example. Use `whenKillCounts` to count
+   * kills: a boss also counts for his team.
+   */
   kill: [client: Client, creature: Creature, killed: Thing];
   /** An item that belongs to the player has dropped. */
   drop: [client: Client, itemId: number];
