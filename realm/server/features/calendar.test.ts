@@ -4,9 +4,12 @@ import { makePlayer } from '../../../tests/player';
 import { grounds } from '../../content/features/days';
 import { TOWN } from '../../content/tables/scenes';
 import { calendar } from './calendar';
+import { liveness } from './liveness';
 import { scene } from './scene';
 
 const CHASM = grounds[101][0];
+/** The daily task that asks for activities. */
+const JOIN_TASK = 5;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 23, 3, 58) });
@@ -35,6 +38,22 @@ test('players can enter the map of an activity only while it runs, and are sent 
   role.sceneid = CHASM;
   game.world.events.emit('enterMap', client);
   expect(role.sceneid).toBe(TOWN);
+});
+
+test.each([
+  ['reloads the page during an activity has still joined only one', 0, 1],
+  ['comes back there during the next one has joined two', 60, 2],
+])('a player who %s', (_what, minutesAway, joined) => {
+  const { ask, meet, client, role, game } = makePlayer([calendar, scene, liveness], [], 0);
+  vi.advanceTimersByTime(3 * 60_000);
+  ask(Commands.C1510, CHASM | (25 << 16), 42);
+  ask(Commands.C1500);
+  game.world.events.emit('logout', client);
+  client.role = null;
+  vi.advanceTimersByTime(minutesAway * 60_000);
+  const back = meet(role);
+  back.ask(Commands.C1500);
+  expect([back.role.sceneid, back.role.lively.done]).toEqual([CHASM, { [JOIN_TASK]: joined }]);
 });
 
 test('the list contains one round of each activity: the one that runs or comes next', () => {

@@ -6,7 +6,7 @@ import { FLAGS } from '../../content/features/flagFight';
 import { BOSS_SCENE } from '../../content/features/guilds';
 import type { Creature } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
-import { minuteOfDay } from '../base/clock';
+import { minuteOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
@@ -35,6 +35,9 @@ const Task = {
   guildBoss: 9,
 } as const;
 
+/** A player who reloads the page is back within this number of seconds. */
+const RELOAD_SECONDS = 60;
+
 /** The tasks that the player does by entering a map, by the map's id. */
 const TASKS_OF_MAPS = new Map<number, readonly number[]>([
   [TRIAL, [Task.trial]],
@@ -52,9 +55,7 @@ export const liveness: Feature = {
     game.dayData.liveness = (role) => JSON.stringify(stateOf(role));
     game.on(Commands.C2634, tellState);
     game.on(Commands.C2635, claimBox, tellState);
-    game.when('enterMap', (client) => {
-      for (const task of TASKS_OF_MAPS.get(client.role?.sceneid ?? 0) ?? []) countTask(game, client, task);
-    });
+    countMaps(game);
     whenKillCounts(game, (client, killed) => countKill(game, client, killed));
     game.when('deed', (client, deed) => {
       if (deed === 'fuse') countTask(game, client, Task.fusion);
@@ -78,6 +79,22 @@ const stateOf = (role: Role) => ({
 
 function tellState(client: Client): void {
   if (client.role) client.sendJson(Commands.C2634, stateOf(client.role));
+}
+
+/** Counts the tasks of a map when a player enters it, but not when he reloads the page there. */
+function countMaps(game: Game): void {
+  /** The map on which each player left the game, and the second, by the player's id. */
+  const exits = new Map<number, { map: number; at: number }>();
+  game.when('logout', ({ role, isReady }) => {
+    if (role && isReady) exits.set(role.id, { map: role.sceneid, at: unixTime() });
+  });
+  game.when('enterMap', (client) => {
+    const { id = 0, sceneid = 0 } = client.role ?? {};
+    const exit = exits.get(id);
+    if (exit?.map === sceneid && unixTime() < exit.at + RELOAD_SECONDS) return;
+    exits.delete(id);
+    for (const task of TASKS_OF_MAPS.get(sceneid) ?? []) countTask(game, client, task);
+  });
 }
 
 function countKill(game: Game, client: Client, killed: Creature): void {
