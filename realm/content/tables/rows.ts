@@ -168,6 +168,7 @@ export interface Task {
 
 /** An activity that is held at a time of the day. */
 export interface Activity {
+  /** Must be below 256 if there is no `route`. */
   id: number;
   name: string;
   text: string;
@@ -176,7 +177,10 @@ export interface Activity {
   rewards: readonly (readonly [itemId: number, count: number, bind?: number])[];
   /** The name of its picture in `image/ui/activity/`. */
   pic: string;
-  /** How the client joins the activity. The activity's id if it is missing. */
+  /**
+   * How the client joins the activity. The activity's id if it is missing. The server announces this number in one byte,
+   * so it must be below 256.
+   */
   route?: number;
   /** The weekdays, 0 for Sunday. Every day if they are missing. */
   weekdays?: readonly number[];
