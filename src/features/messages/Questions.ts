@@ -49,8 +49,15 @@ export class Questions {
     };
     // Reset `isFinal`, which an earlier text may have set. Otherwise `ask` would do nothing.
     this.isFinal = false;
-    const answers = { type: ONE_BUTTON, onSure: confirm, onCancel: confirm, owner: this, sureLabel };
-    this.ask({ text, ...answers, closesOutside: false });
+    this.ask({
+      text,
+      type: ONE_BUTTON,
+      onSure: confirm,
+      onCancel: confirm,
+      owner: this,
+      sureLabel,
+      closesOutside: false,
+    });
     this.isFinal = this.dialog?.isShowing ?? false;
   }
 
