@@ -91,7 +91,11 @@ export function makePlayer(
   });
   const items = things.map(
     ([configId, num, container = Container.Pack], i): BagItem => ({
-      ...{ id: i + 1, slot: i + 1, configId, num, container },
+      id: i + 1,
+      slot: i + 1,
+      configId,
+      num,
+      container,
     }),
   );
   return {

@@ -124,7 +124,12 @@ export const cloths: Record<string, Person> = {
   1007: {
     outfit: {
       ...plain,
-      ...{ top: '#eef2f6', gown: '#e6ecf2', trim: '#3f6a9a', legs: '#dfe6ee', boots: SKIN, bareArms: false },
+      top: '#eef2f6',
+      gown: '#e6ecf2',
+      trim: '#3f6a9a',
+      legs: '#dfe6ee',
+      boots: SKIN,
+      bareArms: false,
     },
   },
   1017: woman(plain, {

@@ -12,8 +12,18 @@ import * as features from './features';
  * text.
  */
 const NOT_CHECKED: readonly Commands[] = [
-  ...[Commands.C1838, Commands.C1859, Commands.C1894, Commands.C1896, Commands.C1930, Commands.C1943],
-  ...[Commands.C1870, Commands.C2284, Commands.C2288, Commands.C2380, Commands.C2514, Commands.C2692],
+  Commands.C1838,
+  Commands.C1859,
+  Commands.C1894,
+  Commands.C1896,
+  Commands.C1930,
+  Commands.C1943,
+  Commands.C1870,
+  Commands.C2284,
+  Commands.C2288,
+  Commands.C2380,
+  Commands.C2514,
+  Commands.C2692,
 ];
 
 it('answers each request for which the client waits, also when it refuses it', () => {

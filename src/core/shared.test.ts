@@ -33,8 +33,13 @@ it('writes and reads times in the time zone of the server, not of the device', (
   // Saturday, 20:30 in UTC.
   server.serverTime = Date.UTC(2026, 1, 28, 20, 30) / 1000;
   expect(serverDate()).toEqual({
-    ...{ year: 2026, month: 3, day: 1, weekday: 0 },
-    ...{ hours: 4, minutes: 30, seconds: 0 },
+    year: 2026,
+    month: 3,
+    day: 1,
+    weekday: 0,
+    hours: 4,
+    minutes: 30,
+    seconds: 0,
   });
   expect([serverDate().weekday, dateText(server.serverTime)]).toEqual([0, '2026-03-01 04:30:00']);
   expect(serverTimeAt(serverDate(), 4, 30)).toBe(server.serverTime);

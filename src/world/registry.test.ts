@@ -165,19 +165,23 @@ describe('the record of an object that appears', () => {
     monster.writeUint16(8);
     for (let value = 9; value <= 15; value++) monster.writeUint32(value);
     expect(read(monster)).toMatchObject({
-      ...{
-        state: 1,
-        moveState: 2,
-        hp: 3,
-        maxhp: 4,
-        name: '狼',
-        clothtid: 5,
-        swordid: 6,
-        bosstype: 7,
-        isBoss: true,
-      },
-      ...{ level: 8, ownerId: 9, entry: 10, monsterhealthnum: 11, belongId: 12, movespeed: 13 },
-      ...{ yaoShuangDunId: 14, yaoShuangDunTime: 15 },
+      state: 1,
+      moveState: 2,
+      hp: 3,
+      maxhp: 4,
+      name: '狼',
+      clothtid: 5,
+      swordid: 6,
+      bosstype: 7,
+      isBoss: true,
+      level: 8,
+      ownerId: 9,
+      entry: 10,
+      monsterhealthnum: 11,
+      belongId: 12,
+      movespeed: 13,
+      yaoShuangDunId: 14,
+      yaoShuangDunTime: 15,
     });
     const hero = life(head(AnimaType.SceneHero))
       .writeUTFString('凤')
@@ -187,8 +191,16 @@ describe('the record of an object that appears', () => {
     hero.writeUint16(8);
     for (let value = 9; value <= 18; value++) hero.writeUint32(value);
     expect(read(hero)).toMatchObject({
-      ...{ hp: 3, name: '凤', swordid: 6, level: 8, ownerId: 9, entry: 10, movespeed: 13 },
-      ...{ heroEnId: 16, heroStar: 17, attackSpeed: 18 },
+      hp: 3,
+      name: '凤',
+      swordid: 6,
+      level: 8,
+      ownerId: 9,
+      entry: 10,
+      movespeed: 13,
+      heroEnId: 16,
+      heroStar: 17,
+      attackSpeed: 18,
     });
     const pet = head(AnimaType.Pet).writeUint32(1).writeByte(2).writeUint32(3).writeByte(4).writeUint16(5);
     pet
@@ -208,8 +220,19 @@ describe('the record of an object that appears', () => {
       .writeUint32(0)
       .writeUint32(0);
     expect(read(pet.writeUint32(14).writeUint32(15))).toMatchObject({
-      ...{ heroId: 1, state: 2, entry: 5, hp: 6, maxhp: 7, level: 8, skinId: 9, clothtid: 10, swordid: 11 },
-      ...{ team: 12, guildid: 13, ownerId: 14, ownerFactionId: 15 },
+      heroId: 1,
+      state: 2,
+      entry: 5,
+      hp: 6,
+      maxhp: 7,
+      level: 8,
+      skinId: 9,
+      clothtid: 10,
+      swordid: 11,
+      team: 12,
+      guildid: 13,
+      ownerId: 14,
+      ownerFactionId: 15,
     });
   });
 

@@ -191,15 +191,13 @@ export async function looksAtSomebody(story: Story): Promise<void> {
 /** Things that the player does. */
 export const actions: StoryEvents = {
   ...fights,
-  ...{
-    usesSupportSkill,
-    togglesAutoFight,
-    fightsForTask,
-    pressesPickUp,
-    steers,
-    turnsAbout,
-    clicksGround: (story) => clicksGround(story),
-  },
+  usesSupportSkill,
+  togglesAutoFight,
+  fightsForTask,
+  pressesPickUp,
+  steers,
+  turnsAbout,
+  clicksGround: (story) => clicksGround(story),
 
   async clicksSomebody(story) {
     const figure = pickFigure(story);

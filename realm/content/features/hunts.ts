@@ -85,16 +85,14 @@ export const huntGroups: readonly {
 
 /** The event of first drops: the first players to whom a boss drops one of these pieces get gold. `quota` is how many. */
 export const firstDrops: readonly { id: number; equip: number; quota: number; gold: number }[] = [
-  ...[
-    [BONE_AXE, 999, 3000],
-    [LAVA_BLADE, 50, 8000],
-    [GILDED_ARMOUR, 30, 12_000],
-    [20_008, 1, 99_000],
-    [SWAN_SWORD, 10, 20_000],
-    [FLAME_BLADE, 3, 50_000],
-    [IRON_HELMET, 999, 3000],
-    [LEATHER_BOOTS, 999, 3000],
-  ],
+  [BONE_AXE, 999, 3000],
+  [LAVA_BLADE, 50, 8000],
+  [GILDED_ARMOUR, 30, 12_000],
+  [20_008, 1, 99_000],
+  [SWAN_SWORD, 10, 20_000],
+  [FLAME_BLADE, 3, 50_000],
+  [IRON_HELMET, 999, 3000],
+  [LEATHER_BOOTS, 999, 3000],
   // The pieces of the set 赤焰.
   ...Array.from({ length: 8 }, (_, i) => [22_503 + i, 20, 30_000]),
 ].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));

@@ -45,8 +45,13 @@ export function makeOgg(samples: Int16Array): Buffer {
   const furtherHeaders = [0, 1];
   const infoHeader = [0, 0, 0, info.length];
   const head = [
-    ...[0x7f, ...toBytes('FLAC'), ...version, ...furtherHeaders],
-    ...[...toBytes('fLaC'), ...infoHeader, ...info],
+    0x7f,
+    ...toBytes('FLAC'),
+    ...version,
+    ...furtherHeaders,
+    ...toBytes('fLaC'),
+    ...infoHeader,
+    ...info,
   ];
   // The format requires a comment. This one is empty.
   const comment = [0x84, 0, 0, 8, 0, 0, 0, 0, 0, 0, 0, 0];

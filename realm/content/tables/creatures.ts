@@ -204,7 +204,12 @@ export const creatures: readonly Creature[] = [
     hp: 26_000 + i * 2000,
     attack: 58,
     drops: [
-      ...[DIAMONDS, FLAME_BLADE, IRON + (i % 2), 28_001, 28_001, 25_182 + i * 10],
+      DIAMONDS,
+      FLAME_BLADE,
+      IRON + (i % 2),
+      28_001,
+      28_001,
+      25_182 + i * 10,
       ...[3, 4].map((slot) => tierEntry(FLAMES, slot + i * 2)),
     ],
     boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },

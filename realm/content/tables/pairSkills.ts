@@ -26,7 +26,10 @@ export const pairSkills = PAIRS.flatMap(({ job, name, awakened, text, range, buf
     { ...common, id, name, effectRange: 2, dec: `${text}，伤害提高{0}%；升到3级即可觉醒` },
     {
       ...common,
-      ...{ id: awakenedSkillOf(job), name: awakened, effectRange: 3, awakens: id },
+      id: awakenedSkillOf(job),
+      name: awakened,
+      effectRange: 3,
+      awakens: id,
       dec: `${text}，范围更大，伤害提高{0}%`,
     },
   ];

@@ -24,8 +24,23 @@ function fillGaps(known: Partial<Role>, defaults: object): Role {
 export function makeRole(known: Partial<Role>): Role {
   const { id = 0, items = [] } = known;
   const defaults = {
-    ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
-    ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
+    id: 0,
+    account: '',
+    name: '',
+    job: 1,
+    sex: 1,
+    level: 1,
+    exp: 0,
+    gold: 0,
+    ingot: 0,
+    diamond: 0,
+    sceneid: TOWN,
+    x: 0,
+    y: 0,
+    hp: 0,
+    items: [],
+    looks: {},
+    day: today(),
     lastId: Math.max(id * 1000, ...items.map((item) => item.id)),
   };
   // The features add their defaults: first for the fields that stay, then for the daily ones. A default may depend on
@@ -163,7 +178,14 @@ export class Roles {
       entries: FIRST_ENTRIES[configId],
     });
     const role = makeRole({
-      ...{ id: this.nextId, account, name, job, sex, gold: 1000, sceneid: TOWN, ...arrivals[TOWN] },
+      id: this.nextId,
+      account,
+      name,
+      job,
+      sex,
+      gold: 1000,
+      sceneid: TOWN,
+      ...arrivals[TOWN],
       items: [
         item(1, 20_000 + job, Container.Worn, 1),
         item(2, 20_100 + job, Container.Worn, 2),
@@ -234,7 +256,18 @@ export function figureOf(role: Role): Appearance {
   const hp = healthOf(role);
   const state = hp > 0 ? 0 : 2;
   return {
-    ...{ id, name, x, y, level, hp, job, sex, state, kind: Kind.Player, dir: 4, maxhp: maxHpOf(role) },
+    id,
+    name,
+    x,
+    y,
+    level,
+    hp,
+    job,
+    sex,
+    state,
+    kind: Kind.Player,
+    dir: 4,
+    maxhp: maxHpOf(role),
     ...looksOf(role),
   };
 }

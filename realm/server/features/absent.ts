@@ -27,7 +27,13 @@ const ROWS: readonly AbsentRow[] = [
 
 /** Computer players who are never online. They only appear in lists, as friends, enemies and members of guilds. */
 export const absent = ROWS.map(([name, level, job, sex, faction, hoursAway], i) => ({
-  ...{ id: 900_001 + i, name, level, job, sex, faction, lastSeen: unixTime() - hoursAway * HOUR },
+  id: 900_001 + i,
+  name,
+  level,
+  job,
+  sex,
+  faction,
+  lastSeen: unixTime() - hoursAway * HOUR,
 }));
 
 /** Whether a player or computer player has this name. Guilds and lists of friends know both by their names. */

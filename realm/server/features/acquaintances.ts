@@ -77,8 +77,15 @@ export function everybody(game: Game): Person[] {
   const onMaps = [...game.world.things.values()].filter(({ kind }) => kind === Kind.Player);
   return [
     ...onMaps.map(({ id, name, level, job = 1, sex = 1, faction = '', viplevel = 0 }) => ({
-      ...{ id, name, level, job, sex, faction, viplevel },
-      ...{ isOnline: true, lastSeen: 0 },
+      id,
+      name,
+      level,
+      job,
+      sex,
+      faction,
+      viplevel,
+      isOnline: true,
+      lastSeen: 0,
     })),
     ...absent.map((one) => ({ ...one, isOnline: false })),
     ...game.roles.all.map((role) => toPerson(role, { isOnline: game.clientOf(role.id) !== undefined })),

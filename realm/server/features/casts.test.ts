@@ -108,9 +108,7 @@ it('hits only those players whom the attack mode allows', () => {
     return other.hp < other.maxhp;
   };
   const { Peace, All, Guild } = PkMode;
-  expect([hits(Peace, 4), hits(All, 3), hits(Guild, 3), hits(Guild, 4)]).toEqual([
-    ...[false, true, false, true],
-  ]);
+  expect([hits(Peace, 4), hits(All, 3), hits(Guild, 3), hits(Guild, 4)]).toEqual([false, true, false, true]);
 });
 
 it('hits a summoned beast of another player only if it is the target', () => {

@@ -221,8 +221,12 @@ function readCast({ role }: Client, payload: GameByteArray): Cast | undefined {
   const y = payload.readInt16();
   if (!role || role.hp <= 0) return undefined;
   return {
-    ...{ caster: role, scene: role.sceneid, skillId, skill: skillOf(skillId) },
-    ...{ targetId, at: { x, y } },
+    caster: role,
+    scene: role.sceneid,
+    skillId,
+    skill: skillOf(skillId),
+    targetId,
+    at: { x, y },
   };
 }
 

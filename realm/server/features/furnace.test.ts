@@ -30,7 +30,8 @@ it('replaces a worn piece by a better one on its slot, and takes nothing when a 
   expect([make(BETTER), make(1), left().length]).toEqual([1, 1, 2]);
   role.gold = 150;
   expect([make(BETTER), role.gold, left()]).toEqual([
-    ...[0, 0],
+    0,
+    0,
     [
       [BETTER, 1],
       [IRON, 2],

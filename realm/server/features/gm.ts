@@ -159,7 +159,13 @@ function addRival(master: GameMaster): void {
   const { level, id, sceneid: scene } = master.role;
   const rival = addNearby(master, (home) => ({
     ...townsman(id % 29, home),
-    ...{ scene, home, level, hp: 400 + level * 30, color: 3, mind: 'wander', isTemporary: true },
+    scene,
+    home,
+    level,
+    hp: 400 + level * 30,
+    color: 3,
+    mind: 'wander',
+    isTemporary: true,
   }));
   rival.foe = id;
 }

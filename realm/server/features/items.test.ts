@@ -43,8 +43,7 @@ it('lets a hurt player drink potions that are strong enough, until he is better'
 
 /** Items that are only counted, such as money and honour. They are never in the bag. */
 const COUNTED = [
-  ...[19_000, 19_101, 180_402, 1_010_058, 1_010_080, 1_010_221],
-  ...[1_019_000, 1_019_095, 1_019_096, 1_019_112],
+  19_000, 19_101, 180_402, 1_010_058, 1_010_080, 1_010_221, 1_019_000, 1_019_095, 1_019_096, 1_019_112,
 ];
 /** Items that the client uses in its own ways: cards for names and professions, talismans, gifts. */
 const USED_BY_CLIENT = [10_086, 10_087, 10_089, 13_001, 13_980, 1_010_112, 1_010_113];

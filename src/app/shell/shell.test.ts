@@ -87,7 +87,12 @@ it('logs in to the server that the shell has chosen, if the client knows it', ()
   SDKManager.ins().loginBack('{"userName":"甲","age":18,"platform":"kelvoh5","serverName":"雾岭"}');
   expect(enter).toHaveBeenCalledOnce();
   expect(GConst.loginParams).toMatchObject({
-    ...{ server_ip: '10.0.0.1', sport: 8600, account: '甲', svrId: 's7', fm: '1', platform: 'kelvoh5' },
+    server_ip: '10.0.0.1',
+    sport: 8600,
+    account: '甲',
+    svrId: 's7',
+    fm: '1',
+    platform: 'kelvoh5',
   });
 });
 
@@ -99,7 +104,13 @@ it('sends the player’s data with a payment', () => {
   const pay = JSON.parse(`${last('doPay')?.[1]}`);
   expect(Object.keys(pay)).toEqual(Object.keys(getPayData()));
   expect(pay).toMatchObject({
-    ...{ amount: '6', productId: '3', count: 1, ratio: 100, terminalId: '', roleId: 9, balance: 77 },
+    amount: '6',
+    productId: '3',
+    count: 1,
+    ratio: 100,
+    terminalId: '',
+    roleId: 9,
+    balance: 77,
   });
 });
 

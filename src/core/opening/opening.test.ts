@@ -26,18 +26,24 @@ let task = 0;
 
 /** A row of the opening rules. Columns that aren't given have a neutral value. */
 const row = (values: Partial<SystemOpenBtnRow>): SystemOpenBtnRow => ({
-  ...{ key: 0, mid: 0, subType: 0, pos: 0, style: 'none', type: 0, isShow: 0, hshow: 1, closeWin: 0 },
-  ...{
-    line: 0,
-    pos2: 0,
-    midType: 0,
-    upMid: [],
-    openType: 0,
-    needValue: [],
-    name: '坐骑',
-    sysType: 0,
-    plats: '',
-  },
+  key: 0,
+  mid: 0,
+  subType: 0,
+  pos: 0,
+  style: 'none',
+  type: 0,
+  isShow: 0,
+  hshow: 1,
+  closeWin: 0,
+  line: 0,
+  pos2: 0,
+  midType: 0,
+  upMid: [],
+  openType: 0,
+  needValue: [],
+  name: '坐骑',
+  sysType: 0,
+  plats: '',
   ...values,
 });
 
@@ -68,7 +74,10 @@ Observer.ins().register(GameEvent.FUNC_HAS_OPEN, announced, (one) =>
   announced.push((one as SystemOpenBtnRow).key),
 );
 Object.assign(openFacts, {
-  ...{ level: () => level, zslevel: () => turn, mainTaskId: () => task, plat: () => 'p1' },
+  level: () => level,
+  zslevel: () => turn,
+  mainTaskId: () => task,
+  plat: () => 'p1',
   taskIdOf: (type: number, state: number) => (type === 1 && state === 2 ? 50 : undefined),
 });
 

@@ -49,8 +49,23 @@ import { MainBinderEx } from './MainBinderEx';
 import { SummonSign } from './SummonSign';
 
 const row = (mid: number, line: number, pos2: number, level = 0) => ({
-  ...{ key: mid, mid, subType: 0, pos: 0, style: `menu${mid}`, type: 0, line, pos2, name: `${mid}` },
-  ...{ midType: 0, upMid: [], openType: 1, needValue: [level], plats: '', sysType: 0, isShow: 0, hshow: 1 },
+  key: mid,
+  mid,
+  subType: 0,
+  pos: 0,
+  style: `menu${mid}`,
+  type: 0,
+  line,
+  pos2,
+  name: `${mid}`,
+  midType: 0,
+  upMid: [],
+  openType: 1,
+  needValue: [level],
+  plats: '',
+  sysType: 0,
+  isShow: 0,
+  hshow: 1,
 });
 const tables: Record<string, object> = {
   PlayerLevelUpInfo: { 10005: { nextExp: 200 } },
@@ -265,8 +280,18 @@ it('finds the targets of guides in the lists of the task panel, and hides the co
 
 it('hands in only one task for a double click, and finds the row of the main task', () => {
   const state = (taskType: number, taskState: number) => ({
-    ...{ taskId: taskState, taskType, taskState, taskNum: 0, condition: [], nextTaskList: [], arrow: [] },
-    ...{ taskTitle: '', taskDescribe: '', links: '', clientType: 0, timerFun: [] },
+    taskId: taskState,
+    taskType,
+    taskState,
+    taskNum: 0,
+    condition: [],
+    nextTaskList: [],
+    arrow: [],
+    taskTitle: '',
+    taskDescribe: '',
+    links: '',
+    clientType: 0,
+    timerFun: [],
   });
   tables.TaskDescribe = { 1: state(1, 11), 2: state(16, 12), 3: state(16, 13) };
   const window = new GameMainView();

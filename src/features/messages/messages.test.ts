@@ -174,8 +174,15 @@ describe('questions', () => {
     ['a link', () => view().m_msgTxt.raise('link', { href: 'event:none' }), true, []],
   ])('%s calls the right function once', (_name, act, closeIsCancel, expected) => {
     questions.ask({
-      ...{ text: 'Sure?', owner, closeIsCancel, sureSeconds: 3, checkPage: 1 },
-      ...{ onSure: sure, sureValues: [7], onCancel: cancel, cancelValues: [8] },
+      text: 'Sure?',
+      owner,
+      closeIsCancel,
+      sureSeconds: 3,
+      checkPage: 1,
+      onSure: sure,
+      sureValues: [7],
+      onCancel: cancel,
+      cancelValues: [8],
     });
     expect(view().m_sureBtn.text).toBe('确定(3)秒');
     act();

@@ -19,7 +19,11 @@ import { RuvoHallView } from './ruvo/RuvoHallView';
 const hall = (id: number, type: number, parameters: number) => ({ id, type, parameters, items: [], num: 0 });
 const member = (id: number, level: number) => ({ id, type: 1, level: [level, 10], item: [] });
 const pelvu = (id: number, giftType: number, isyesr: number, parameters: number) => ({
-  ...{ id, giftType, isyesr, parameters, items: [] },
+  id,
+  giftType,
+  isyesr,
+  parameters,
+  items: [],
 });
 const rows = (list: readonly { id: number }[]) => Object.fromEntries(list.map((row) => [row.id, row]));
 
@@ -43,7 +47,9 @@ it('shows red dots for gifts, those of the game hall only for players who come f
   RoleModel.ins().info.zslevel = 2;
   receiveState(state);
   expect([model.getHallRed(), model.sardoReds, model.memberReds]).toEqual([
-    ...[false, [true, false], [false, false, true]],
+    false,
+    [true, false],
+    [false, false, true],
   ]);
   Object.assign(model, { isRuvoHallUser: true, iconhallshow: true });
   receiveState({ ...state, sardo_level: 7 });
@@ -141,7 +147,11 @@ it('encodes the values in the address of a payment', () => {
   const address = new URL(PlatHelper.ins().getRechargeEncoder(pack));
   const value = (name: string) => address.searchParams.getAll(name).join();
   expect(['uname', 'money', 'game_coin', 'role', 'server'].map(value)).toEqual([
-    ...['a&money=1', '30', '3000', 's12', '7'],
+    'a&money=1',
+    '30',
+    '3000',
+    's12',
+    '7',
   ]);
   settings.sites.kelvoPay = '';
   expect(PlatHelper.ins().getRechargeEncoder(pack)).toBe('');

@@ -19,8 +19,21 @@ import { learn } from './skillTexts';
 import { WheelSide } from './WheelSide';
 
 const skill = (id: number, more: object = {}) => ({
-  ...{ id, name: `s${id}`, initSkill: id, originSkill: id, type: 1, subType: 1, job: 10, cMax: 3, cd: 1000 },
-  ...{ index: id, yesorno: 0, needLevel: 5, spquiredLevel: 0, generalAttack: 0, ...more },
+  id,
+  name: `s${id}`,
+  initSkill: id,
+  originSkill: id,
+  type: 1,
+  subType: 1,
+  job: 10,
+  cMax: 3,
+  cd: 1000,
+  index: id,
+  yesorno: 0,
+  needLevel: 5,
+  spquiredLevel: 0,
+  generalAttack: 0,
+  ...more,
 });
 const ids = [101, 111, 121, 131, 141, 151, 161];
 const tables: Record<string, object> = {

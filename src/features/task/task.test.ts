@@ -48,8 +48,20 @@ import { runTask } from './panel/taskClicks';
 import { TaskService } from './TaskService';
 
 const taskRow = (taskId: number, taskState: number, more: object = {}) => ({
-  ...{ taskId, taskState, taskType: 1, taskNum: 0, condition: [], nextTaskList: [], arrow: [], timerFun: [] },
-  ...{ links: `go,${taskState}`, jump: 'fly', taskAction: '', tagNpcId: 0, openWin: '', Automatictask: 0 },
+  taskId,
+  taskState,
+  taskType: 1,
+  taskNum: 0,
+  condition: [],
+  nextTaskList: [],
+  arrow: [],
+  timerFun: [],
+  links: `go,${taskState}`,
+  jump: 'fly',
+  taskAction: '',
+  tagNpcId: 0,
+  openWin: '',
+  Automatictask: 0,
   ...more,
 });
 serveTables({
@@ -102,7 +114,9 @@ const wait = (milliseconds: number) => {
   for (let i = 0; i < milliseconds / 100; i++) Clock.step(100);
 };
 const trace = (task_type: number, task_state: number, task_param = 0): TaskTrace => ({
-  ...{ task_type, task_state, task_param },
+  task_type,
+  task_state,
+  task_param,
 });
 
 /** The player attacks a new boss. */

@@ -38,9 +38,20 @@ it('a new day sets the clock and hands the data to all features before it is ann
   beginDay();
   expect(events).toEqual([
     {
-      ...{ enterNum: 1, buyNum: 2, donateTimes: 3, zhiLiaoNum: 6, guildBossNum: 7, killNum: 8 },
-      ...{ entryTimes: 9, bossNum: 10, todayMoney: 11, rechargeFlag: 12, hallFlag: 13, hallLoginDays: 14 },
-      ...{ achievements: '{"a":1}', liveness: 'null' },
+      enterNum: 1,
+      buyNum: 2,
+      donateTimes: 3,
+      zhiLiaoNum: 6,
+      guildBossNum: 7,
+      killNum: 8,
+      entryTimes: 9,
+      bossNum: 10,
+      todayMoney: 11,
+      rechargeFlag: 12,
+      hallFlag: 13,
+      hallLoginDays: 14,
+      achievements: '{"a":1}',
+      liveness: 'null',
     },
     11,
     'begun',

@@ -7,7 +7,12 @@ import { readOthers, restoreOthers } from '../settings/otherSettings';
 import { RecycleModel } from './RecycleModel';
 
 const row = (type: number, item: number, bindings: number, defaultBindings = 0) => ({
-  ...{ type, name: `类${type}`, allChoose: type, item, bindings, defaultBindings },
+  type,
+  name: `类${type}`,
+  allChoose: type,
+  item,
+  bindings,
+  defaultBindings,
 });
 serveTables({
   equipRecover: { 1: row(2, 50, 0), 2: row(1, 60, 0, 1), 3: row(2, 70, 1) },

@@ -116,13 +116,26 @@ export class PlatHelper extends BaseClass {
     const role = GConst.MYID;
     if (this.platform === pKelvo)
       return address(sites.kelvoPay, '/pay/qrcode.php', {
-        ...{ gid: gameID, server, uname: account, size: 174, role: `s${role}`, role_id: role, post: 1 },
-        ...{ money, game_coin: INGOTS_A_UNIT * money },
+        gid: gameID,
+        server,
+        uname: account,
+        size: 174,
+        role: `s${role}`,
+        role_id: role,
+        post: 1,
+        money,
+        game_coin: INGOTS_A_UNIT * money,
       });
     if (this.platform === pelvu)
       return address(sites.pelvuPay, '/recharge', {
-        ...{ rechargeType: 1, game_id: gameID, sid: server, uid: account, game_role_id: role },
-        ...{ money, product_id: id, product_name: text },
+        rechargeType: 1,
+        game_id: gameID,
+        sid: server,
+        uid: account,
+        game_role_id: role,
+        money,
+        product_id: id,
+        product_name: text,
       });
     return '';
   }

@@ -2,11 +2,30 @@ import { SkillGroupEnum } from '../../core/enums';
 
 /** Settings that are stored with an underscore before their names. */
 const UNDERSCORED: ReadonlySet<string> = new Set([
-  ...['soundBgOpen', 'soundBgVolume', 'soundEffOpen', 'soundEffVolume'],
-  ...['showflagFightOtherTeam', 'showSkillEff', 'showFireWall', 'showCallMonster', 'showOhterHarm'],
-  ...['showTitle', 'showOtherDragon', 'showOtherPet', 'showMonsterName', 'showAllPlayer', 'showMyFaction'],
-  ...['showLastBlood', 'onlyPetPick', 'shiftNo', 'continueAttack', 'barbarousLock'],
-  ...['easyBtn', 'emptyBtn', 'normalBtn', 'customBtn'],
+  'soundBgOpen',
+  'soundBgVolume',
+  'soundEffOpen',
+  'soundEffVolume',
+  'showflagFightOtherTeam',
+  'showSkillEff',
+  'showFireWall',
+  'showCallMonster',
+  'showOhterHarm',
+  'showTitle',
+  'showOtherDragon',
+  'showOtherPet',
+  'showMonsterName',
+  'showAllPlayer',
+  'showMyFaction',
+  'showLastBlood',
+  'onlyPetPick',
+  'shiftNo',
+  'continueAttack',
+  'barbarousLock',
+  'easyBtn',
+  'emptyBtn',
+  'normalBtn',
+  'customBtn',
 ]);
 
 const isObject = (value: unknown) => typeof value === 'object' && value !== null;

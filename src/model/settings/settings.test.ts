@@ -140,7 +140,12 @@ test('stored settings keep their order, their underscores, and values that the c
   ]);
   const keys = Object.keys(JSON.parse(JSON.stringify(settings)));
   expect(keys.slice(0, 6)).toEqual([
-    ...['_soundBgOpen', '_soundBgVolume', '_soundEffOpen', '_soundEffVolume', 'areaOnHook', 'mapOnhook'],
+    '_soundBgOpen',
+    '_soundBgVolume',
+    '_soundEffOpen',
+    '_soundEffVolume',
+    'areaOnHook',
+    'mapOnhook',
   ]);
   expect([keys.length, ...keys.slice(-4)]).toEqual([55, 'healSkill', 'parse', '__proto__', 'later']);
 });

@@ -29,23 +29,40 @@ import { NewSkillManager } from './NewSkillManager';
 
 const { Friendly, OnlyMe, All, Active, AgainstPlayer } = SkillLockType;
 const skill = (id: number, more: object = {}) => ({
-  ...{ id, initSkill: id, originSkill: id, type: 1, subType: 1, skillTypeDes: 1, useSkill: 0, isLocked: 0 },
-  ...{ yesorno: 0, hurtKind: 1, range: 8, priority: id % 100, prioritySingle: -(id % 100), ...more },
+  id,
+  initSkill: id,
+  originSkill: id,
+  type: 1,
+  subType: 1,
+  skillTypeDes: 1,
+  useSkill: 0,
+  isLocked: 0,
+  yesorno: 0,
+  hurtKind: 1,
+  range: 8,
+  priority: id % 100,
+  prioritySingle: -(id % 100),
+  ...more,
 });
 const rows = [
-  ...[skill(101, { generalAttack: 1 }), skill(111), skill(121, { cd: 15_000 }), skill(131)],
-  ...[skill(201, { generalAttack: 1 }), skill(211), skill(221), skill(231, { isLocked: OnlyMe })],
-  ...[
-    skill(241, { isLocked: All }),
-    skill(251, { isLocked: AgainstPlayer }),
-    skill(281, { isLocked: Active }),
-  ],
-  ...[skill(301, { generalAttack: 1 }), skill(351, { isLocked: Friendly }), skill(291, { useSkill: 1 })],
-  ...[
-    skill(321, { isLocked: OnlyMe, summomPramas: '{"id":4019}' }),
-    skill(331, { summomPramas: '{"id":4135}' }),
-  ],
-  ...[skill(3501, { type: 0 }), skill(3061, { type: 4, skillTypeDes: 3, isLocked: OnlyMe })],
+  skill(101, { generalAttack: 1 }),
+  skill(111),
+  skill(121, { cd: 15_000 }),
+  skill(131),
+  skill(201, { generalAttack: 1 }),
+  skill(211),
+  skill(221),
+  skill(231, { isLocked: OnlyMe }),
+  skill(241, { isLocked: All }),
+  skill(251, { isLocked: AgainstPlayer }),
+  skill(281, { isLocked: Active }),
+  skill(301, { generalAttack: 1 }),
+  skill(351, { isLocked: Friendly }),
+  skill(291, { useSkill: 1 }),
+  skill(321, { isLocked: OnlyMe, summomPramas: '{"id":4019}' }),
+  skill(331, { summomPramas: '{"id":4135}' }),
+  skill(3501, { type: 0 }),
+  skill(3061, { type: 4, skillTypeDes: 3, isLocked: OnlyMe }),
 ];
 const byId = <Row extends { id: number }>(list: Row[]) =>
   Object.fromEntries(list.map((row) => [row.id, row]));

@@ -31,8 +31,18 @@ import type { RewardTweenAlert } from './RewardTweenAlert';
 
 /** A row of the item table. */
 const itemRow = {
-  ...{ type: 0, subtype: 0, quality: 1, displayId: 0, field4: '#fff', useParams: [], inventorytype: 0 },
-  ...{ allowableclass: 0, requiredlevel: 1, spquiredlevel: 0, advance: 0, flags: 0 },
+  type: 0,
+  subtype: 0,
+  quality: 1,
+  displayId: 0,
+  field4: '#fff',
+  useParams: [],
+  inventorytype: 0,
+  allowableclass: 0,
+  requiredlevel: 1,
+  spquiredlevel: 0,
+  advance: 0,
+  flags: 0,
 };
 /** What a piece holds into which item 21 was fused. */
 const FUSED = JSON.stringify({ entry: 21 });

@@ -12,16 +12,21 @@ import { TipManager } from './TipManager';
 
 /** Rows of the item table: something to use, and a piece of equipment. */
 const thingRow = {
-  ...{ type: 0, subtype: 0, quality: 1, displayId: 0, advance: 0, flags: 0, inventorytype: 0, level: 0 },
-  ...{
-    requiredlevel: 5,
-    spquiredlevel: 0,
-    allowableclass: 0,
-    name1: '物',
-    field4: '#fff',
-    description: '',
-    useParams: [],
-  },
+  type: 0,
+  subtype: 0,
+  quality: 1,
+  displayId: 0,
+  advance: 0,
+  flags: 0,
+  inventorytype: 0,
+  level: 0,
+  requiredlevel: 5,
+  spquiredlevel: 0,
+  allowableclass: 0,
+  name1: '物',
+  field4: '#fff',
+  description: '',
+  useParams: [],
 };
 const pieceRow = { ...thingRow, type: 1, inventorytype: 1, hp: 10 };
 const rewards = (count: number) => Array.from({ length: count }, () => [1, 2]);

@@ -42,10 +42,22 @@ export class Bank {
   ): Listing {
     const now = unixTime();
     const listing: Listing = {
-      ...{ owner: 0, maxPrice: 0, bidder: 0, bidding: 0, bidders: [], guildId: 0 },
-      ...{ strengthen: 0, fuse_str: '', sourcetype: 0 },
-      ...{ drop_time: 0, drop_map_id: 0, drop_monster_name: '', killer_name: '' },
-      ...{ id: this.nextId, putaway_time: now, time: now + seconds },
+      owner: 0,
+      maxPrice: 0,
+      bidder: 0,
+      bidding: 0,
+      bidders: [],
+      guildId: 0,
+      strengthen: 0,
+      fuse_str: '',
+      sourcetype: 0,
+      drop_time: 0,
+      drop_map_id: 0,
+      drop_monster_name: '',
+      killer_name: '',
+      id: this.nextId,
+      putaway_time: now,
+      time: now + seconds,
       ...fields,
     };
     this.nextId++;

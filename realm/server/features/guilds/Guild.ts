@@ -95,7 +95,15 @@ export interface Guild {
 }
 
 export const newGuild = (id: number, name: string, notice: string, leader: string): Guild => ({
-  ...{ id, name, notice, level: 1, fund: 0, applicants: [], log: [], disbandAt: 0, allies: [] },
+  id,
+  name,
+  notice,
+  level: 1,
+  fund: 0,
+  applicants: [],
+  log: [],
+  disbandAt: 0,
+  allies: [],
   members: [{ name: leader, post: Post.Leader, donate: 0, since: unixTime() }],
   admission: { isOn: false, level: 1, power: 0 },
 });
@@ -116,7 +124,14 @@ export const may = (guild: Guild, name: string, right: Right): boolean =>
 /** Adds an entry to a guild's log. */
 export function writeLog(guild: Guild, type: Log, name: string, more: Partial<LogEntry> = {}): void {
   guild.log.unshift({
-    ...{ time: unixTime(), name, type, value: 0, contri: 0, num: 0, bangValue: 0, nameStr1: '' },
+    time: unixTime(),
+    name,
+    type,
+    value: 0,
+    contri: 0,
+    num: 0,
+    bangValue: 0,
+    nameStr1: '',
     ...more,
   });
   guild.log.length = Math.min(guild.log.length, LOG_LENGTH);

@@ -250,7 +250,12 @@ export class GuildRegister {
     const { id, name, notice, admission } = guild;
     const leader = leaderOf(guild)?.name ?? '';
     client.sendJson(Commands.C1884, {
-      ...{ id, name, leader, notice, autojoinlv: admission.level, autojoinpower: admission.power },
+      id,
+      name,
+      leader,
+      notice,
+      autojoinlv: admission.level,
+      autojoinpower: admission.power,
       isautojoin: admission.isOn ? 1 : 0,
     });
   }
@@ -277,8 +282,13 @@ export class GuildRegister {
     return [...this.guilds.values()].map((guild) => {
       const leader = leaderOf(guild)?.name ?? '';
       return {
-        ...{ id: guild.id, name: guild.name, leader, level: guild.level },
-        ...{ num1: guild.members.length, num2: roomOf(guild), vip_level: people.get(leader)?.vip_level ?? 0 },
+        id: guild.id,
+        name: guild.name,
+        leader,
+        level: guild.level,
+        num1: guild.members.length,
+        num2: roomOf(guild),
+        vip_level: people.get(leader)?.vip_level ?? 0,
       };
     });
   }

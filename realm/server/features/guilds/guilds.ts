@@ -48,7 +48,10 @@ function bonusFromGuild({ guild, level }: Role, column: string): number {
 /** Guilds of players and computer players. */
 export const guilds: Feature = {
   fields: () => ({
-    ...{ guild: null, guildsLeft: 0, leftGuildAt: 0, seenAt: 0 },
+    guild: null,
+    guildsLeft: 0,
+    leftGuildAt: 0,
+    seenAt: 0,
     blessings: { gold: 0, ingot: 0 },
   }),
   daily: () => ({ gifts: 0 }),

@@ -28,7 +28,15 @@ export interface Person {
 
 /** Computer players who are never online. */
 const ABSENT = absent.map(({ id, name, level, job, sex: gender, lastSeen: states }, i) => ({
-  ...{ id, name, level, job, gender, states, battle: level * POWER_BY_LEVEL, vip_level: i % 3, fly_level: 0 },
+  id,
+  name,
+  level,
+  job,
+  gender,
+  states,
+  battle: level * POWER_BY_LEVEL,
+  vip_level: i % 3,
+  fly_level: 0,
 }));
 
 /** Finds people by their names. Guilds keep names, because computer players get new ids when the server starts. */
@@ -50,8 +58,15 @@ export class People {
     for (const { id, kind, name, level, job = 1, sex = 1, viplevel = 0 } of this.game.world.things.values())
       if (kind === Kind.Player)
         people.push({
-          ...{ id, name, level, job, gender: sex, battle: level * POWER_BY_LEVEL, vip_level: viplevel },
-          ...{ fly_level: 0, states: 0 },
+          id,
+          name,
+          level,
+          job,
+          gender: sex,
+          battle: level * POWER_BY_LEVEL,
+          vip_level: viplevel,
+          fly_level: 0,
+          states: 0,
         });
     for (const role of this.game.roles.all) people.push(this.describe(role));
     return new Map(people.map((person) => [person.name, person]));
@@ -62,8 +77,15 @@ export class People {
     const { power, viplevel, zslevel } = recordOf(role);
     const client = this.game.clientOf(id);
     return {
-      ...{ id, name, level, job, gender, client, battle: Number(power) },
-      ...{ vip_level: Number(viplevel) || 0, fly_level: Number(zslevel) || 0 },
+      id,
+      name,
+      level,
+      job,
+      gender,
+      client,
+      battle: Number(power),
+      vip_level: Number(viplevel) || 0,
+      fly_level: Number(zslevel) || 0,
       states: client ? 0 : role.seenAt,
     };
   }

@@ -23,24 +23,20 @@ export const TOWN_GUILDS: readonly GuildSign[] = [
 /** The places where soldiers fight, as x and y. They lie apart, so that no crowd hides the fighters' names. */
 const FIELDS = [
   // Beside the gates.
-  ...[
-    [65, 86],
-    [61, 97],
-    [43, 73],
-    [57, 73],
-    [39, 91],
-    [47, 104],
-  ],
+  [65, 86],
+  [61, 97],
+  [43, 73],
+  [57, 73],
+  [39, 91],
+  [47, 104],
   // Elsewhere in the city.
-  ...[
-    [73, 79],
-    [73, 100],
-    [37, 82],
-    [65, 66],
-    [51, 65],
-    [36, 103],
-    [59, 106],
-  ],
+  [73, 79],
+  [73, 100],
+  [37, 82],
+  [65, 66],
+  [51, 65],
+  [36, 103],
+  [59, 106],
 ];
 /** Number of soldiers in the city, eight on each field. Half of them belong to the guild that holds the city. */
 const SOLDIERS = FIELDS.length * 8;

@@ -100,7 +100,10 @@ export class CitySiege {
   /** Records for the ranking, the highest score first. */
   listRanking(): object[] {
     return this.winners.map(({ id, name, siege }, i) => ({
-      ...{ id, rank: i + 1, playername: name, num: siege.score },
+      id,
+      rank: i + 1,
+      playername: name,
+      num: siege.score,
     }));
   }
 
@@ -114,8 +117,16 @@ export class CitySiege {
       bytes.writeUint32(holder.id).writeUTFString(holder.name).writeUint16(lords.length);
       for (const [rank, { id: jid, clothtid: clothid = 0, ...lord }] of lords.entries())
         writeFields(bytes, HOLDER, {
-          ...{ jid, clothid, rank, name: lord.name, sex: lord.sex ?? 1, job: lord.job ?? 1 },
-          ...{ swordid: lord.swordid ?? 0, shieldid: lord.shieldid ?? 0, dragonid: 0, hatid: 0 },
+          jid,
+          clothid,
+          rank,
+          name: lord.name,
+          sex: lord.sex ?? 1,
+          job: lord.job ?? 1,
+          swordid: lord.swordid ?? 0,
+          shieldid: lord.shieldid ?? 0,
+          dragonid: 0,
+          hatid: 0,
         });
       bytes.writeUint32(isOpen ? 1 : 0);
     });

@@ -156,7 +156,9 @@ describe('the auction', () => {
     expect([model.auction.isShowAuc(), model.auction.endPaiTime - info.serverTime]).toEqual([true, 30]);
     openAuction(2, 1, 2);
     expect([opened.mock.calls.length, model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([
-      ...[2, false, true],
+      2,
+      false,
+      true,
     ]);
   });
 
@@ -174,7 +176,9 @@ describe('the auction', () => {
         .writeInt32(info.serverTime + 20);
     });
     expect([model.auction.currPlayId, model.auction.currValue, model.auction.getLog(0)?.name]).toEqual([
-      ...[7, 11, '乙'],
+      7,
+      11,
+      '乙',
     ]);
     service.bid(13);
     expect(sent.to(Commands.C2514)).toHaveLength(2);
@@ -227,7 +231,10 @@ it('gives the other servers new colours with each list of servers', () => {
   const colours = () => servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
   sendServers(5, 3, 4);
   expect([servers.serStr, servers.crossServerId, servers.serverCampId, colours()]).toEqual([
-    ...['S3服,S4服,S5服', 3, 30, [1, 0, 2]],
+    'S3服,S4服,S5服',
+    3,
+    30,
+    [1, 0, 2],
   ]);
   sendServers(3, 6);
   expect([colours(), servers.getSerInfoByCamp(60)?.serverid]).toEqual([[0, 1], 6]);

@@ -28,8 +28,17 @@ const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const NO_WEEKDAY: number[] = [];
 /** An activity of the table. `time` contains its hours. */
 const act = (id: number, time: number[], more: object = {}) => ({
-  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [], pic: 'x', Days: 1, cycle: EVERY_DAY, time },
-  ...{ gongneng: 0, mapid: 0, xy: [] },
+  id,
+  name: `活动${id}`,
+  des: `说明${id}`,
+  awards: [],
+  pic: 'x',
+  Days: 1,
+  cycle: EVERY_DAY,
+  time,
+  gongneng: 0,
+  mapid: 0,
+  xy: [],
   ...more,
 });
 /** Id of the map of activity 112. */
@@ -93,8 +102,12 @@ it('sorts the activities: running ones, later ones of today, those of other days
 
 /** An entry of the server's list. `stateText` says whether players can join. */
 const row = (id: number, stateText: string, time = '12:00-12:30', more: object = {}) => ({
-  ...{ id, type: 1, openday: 0, endday: 0, avater: `${id}` },
-  ...{ info: `活动${id}#${time}#40级#装备|红包#${stateText}` },
+  id,
+  type: 1,
+  openday: 0,
+  endday: 0,
+  avater: `${id}`,
+  info: `活动${id}#${time}#40级#装备|红包#${stateText}`,
   ...more,
 });
 

@@ -26,12 +26,35 @@ const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const rows = <Row extends { id: number }>(...all: Row[]) =>
   Object.fromEntries(all.map((row) => [row.id, row]));
 const task = (id: number, more: object = {}) => ({
-  ...{ id, name: `任务${id}`, level: '', eachActivity: 5, time: 2, timeLimit: 1, settlement: 0, open: [] },
-  ...{ describe: '', reward: [], jump: `operate,${id}`, openDay: 1, openWeek: EVERY_DAY, sort: id, ...more },
+  id,
+  name: `任务${id}`,
+  level: '',
+  eachActivity: 5,
+  time: 2,
+  timeLimit: 1,
+  settlement: 0,
+  open: [],
+  describe: '',
+  reward: [],
+  jump: `operate,${id}`,
+  openDay: 1,
+  openWeek: EVERY_DAY,
+  sort: id,
+  ...more,
 });
 const act = (id: number, time: number[], more: object = {}) => ({
-  ...{ id, name: `活动${id}`, des: '', awards: [], pic: 'x', Days: 1, cycle: EVERY_DAY, time, gongneng: 7 },
-  ...{ mapid: 59, xy: [8, 9], ...more },
+  id,
+  name: `活动${id}`,
+  des: '',
+  awards: [],
+  pic: 'x',
+  Days: 1,
+  cycle: EVERY_DAY,
+  time,
+  gongneng: 7,
+  mapid: 59,
+  xy: [8, 9],
+  ...more,
 });
 const HOURS = [
   [120_000, 140_000],
@@ -40,8 +63,13 @@ const HOURS = [
 serveTables({
   ActivityExp: rows(...[20, 40, 60, 80, 100].map((value, i) => ({ id: i + 1, value, award: [[1, i + 1]] }))),
   ActivityHY: rows(
-    ...[task(1), task(2, { open: HOURS }), task(3, { openDay: 9 }), task(4, { settlement: 1 })],
-    ...[task(11, { settlement: 10 }), task(12, { settlement: 20 }), task(13, { settlement: 30 })],
+    task(1),
+    task(2, { open: HOURS }),
+    task(3, { openDay: 9 }),
+    task(4, { settlement: 1 }),
+    task(11, { settlement: 10 }),
+    task(12, { settlement: 20 }),
+    task(13, { settlement: 30 }),
     task(14, { timeLimit: 2 }),
   ),
   DailyAct: rows(act(106, [19, 0, 21, 0]), act(112, [22, 0, 23, 0]), act(101, [0, 0, 24, 0], { cycle: [1] })),

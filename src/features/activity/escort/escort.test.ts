@@ -39,8 +39,16 @@ const JADE = 12;
 /** Id of the map to which the carts go. */
 const FOREST = 101;
 const cart = (id: number, name: string, permits: number) => ({
-  ...{ id, name, cost: [PERMIT, permits], limit: 3, robberyLimit: 5, Yuanbao: 20 },
-  ...{ win: [[1, 5]], fail: [[1, 1]], winadditional: [2, 1], failadditional: [3, 1] },
+  id,
+  name,
+  cost: [PERMIT, permits],
+  limit: 3,
+  robberyLimit: 5,
+  Yuanbao: 20,
+  win: [[1, 5]],
+  fail: [[1, 1]],
+  winadditional: [2, 1],
+  failadditional: [3, 1],
 });
 serveTables({
   ItemCfg: { [PERMIT]: { entry: PERMIT, name1: '镖令' } },

@@ -36,7 +36,12 @@ const spot = (clientType: number, monsterId: number, x: number) => ({
   name: 'n',
 });
 const task = (id: number, name: string, modeIds: number[], times: number) => ({
-  ...{ id, name, modeIds, times, reward: [[1, id]], model: 1 },
+  id,
+  name,
+  modeIds,
+  times,
+  reward: [[1, id]],
+  model: 1,
 });
 serveTables({
   PkTask: { 1: task(1, '宝箱', [CHEST], 2), 2: task(2, '悍匪', [THIEF, CHEST], 5) },
@@ -96,7 +101,9 @@ it.each([
 it('finds the nearest box, and counts boxes that are collected and appear again', () => {
   const nearest = (x: number) => model.getNearbyByType(BOXES, { x, y: 9 })?.uid;
   expect([nearest(0), nearest(15), nearest(30), model.getNearbyByType(THIEVES, { x: 0, y: 0 })]).toEqual([
-    ...[7, 7, 8],
+    7,
+    7,
+    8,
     undefined,
   ]);
   expect(model.lootMapAry.map(({ type, num }) => [type, num])).toEqual([

@@ -106,8 +106,19 @@ it('reads all fields of a mine', () => {
   });
   expect(model.getDigMineInfoList()).toEqual([
     {
-      ...{ playerId: 5, mineId: 6, robId: 0, digEndTime: 99, type: 1, name: '甲', robTime: 1 },
-      ...{ robBackTime: 2, power: 3_000_000_000, guildName: '盟', robName: '乙', sex: 2, job: 3 },
+      playerId: 5,
+      mineId: 6,
+      robId: 0,
+      digEndTime: 99,
+      type: 1,
+      name: '甲',
+      robTime: 1,
+      robBackTime: 2,
+      power: 3_000_000_000,
+      guildName: '盟',
+      robName: '乙',
+      sex: 2,
+      job: 3,
     },
   ]);
   expect([model.getDigTimes(), model.getLeftRobTimes()]).toEqual([1, 0]);

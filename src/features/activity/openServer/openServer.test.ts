@@ -16,7 +16,15 @@ import { ServerStartActModel } from './ServerStartActModel';
 const DAY = 86_400;
 const model = ServerStartActModel.ins();
 const activity = (id: number, type: number, timeType: number, openTime: number[], duration: number) => ({
-  ...{ id, type, timeType, openTime, duration, name: `${id}`, sort: 10 - id, funcOpen: 0, treasureOpen: [] },
+  id,
+  type,
+  timeType,
+  openTime,
+  duration,
+  name: `${id}`,
+  sort: 10 - id,
+  funcOpen: 0,
+  treasureOpen: [],
 });
 const step = (id: number, num: number, quota: number) => ({ id, activityId: 5, type: 1, num, quota });
 const tier = (id: number, rmb: number, day = [1, 99]) => ({ id, rmb, day, items: [] });

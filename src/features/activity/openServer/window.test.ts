@@ -17,7 +17,14 @@ import { ServerStartView } from './ServerStartView';
 /** Seconds of a day. */
 const DAY = 86_400;
 const activity = (id: number, type: number, sort: number) => ({
-  ...{ id, type, sort, name: `${type}`, timeType: 0, openTime: [1], duration: 0, funcOpen: 0 },
+  id,
+  type,
+  sort,
+  name: `${type}`,
+  timeType: 0,
+  openTime: [1],
+  duration: 0,
+  funcOpen: 0,
 });
 const pack = (id: number) => ({
   id,
@@ -160,7 +167,10 @@ it('shows the data of the new day, although the server announces it a moment too
   vi.spyOn(Date, 'now').mockReturnValue(0);
   const round = { ...activity(2, TabType.loop, 1), duration: 7 };
   const tier = (id: number, rmb: number, first: number, last: number) => ({
-    ...{ id, rmb, day: [first, last], items: [] },
+    id,
+    rmb,
+    day: [first, last],
+    items: [],
   });
   serveTables({
     CommercialActivity: { 1: activity(1, TabType.daily, 2), 2: round },

@@ -6,7 +6,11 @@ import { Clock } from '../../../engine';
 import { CrossServiceView } from './CrossServiceView';
 
 const row = (id: number, icon: string, openDay: number, sort: number) => ({
-  ...{ id, icon, openDay, sort, startWeek: [0, 1, 2, 3, 4, 5, 6] },
+  id,
+  icon,
+  openDay,
+  sort,
+  startWeek: [0, 1, 2, 3, 4, 5, 6],
 });
 serveTables({
   KuaFuNotice: {

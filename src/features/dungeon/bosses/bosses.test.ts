@@ -37,19 +37,30 @@ const CAVE = 102;
 /** The server's time. */
 const NOW = 1_800_000_000;
 const boss = (id: number, tab: number, subTab: number, subTab2: number, more = {}) => ({
-  ...{ tab, subTab, subTab2, creatureId: id, mapId: [WOODS], item: [[70, 1]], breatureRelation: [id] },
-  ...{
-    name: `王${id}`,
-    title: '狼群',
-    tabname: ['a', 'b'],
-    mod: 1,
-    level: 9,
-    bossFightXY: '0,0,1,1',
-    ...more,
-  },
+  tab,
+  subTab,
+  subTab2,
+  creatureId: id,
+  mapId: [WOODS],
+  item: [[70, 1]],
+  breatureRelation: [id],
+  name: `王${id}`,
+  title: '狼群',
+  tabname: ['a', 'b'],
+  mod: 1,
+  level: 9,
+  bossFightXY: '0,0,1,1',
+  ...more,
 });
 const map = (mapId: number, sign: number, param: number) => ({
-  ...{ mapId, sign, param, name: `图${mapId}`, level: '', type: 1, text: '', transId: [3] },
+  mapId,
+  sign,
+  param,
+  name: `图${mapId}`,
+  level: '',
+  type: 1,
+  text: '',
+  transId: [3],
 });
 const limit = (limitType: number, limitValue: number, more = {}) => ({ limitType, limitValue, ...more });
 

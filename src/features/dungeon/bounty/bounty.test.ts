@@ -22,7 +22,12 @@ import type { OfferRewardWin } from './OfferRewardWin';
 
 const MY_ID = 7;
 const group = (type: number, creatureIds: number[], levelLimit = 1) => ({
-  ...{ type, sort: type, name: `组${type}`, bossReincarnation: 0, levelLimit, creatureIds },
+  type,
+  sort: type,
+  name: `组${type}`,
+  bossReincarnation: 0,
+  levelLimit,
+  creatureIds,
   firstRewards: [[1, 1]],
 });
 const boss = (creatureId: number, tab = 1) => [

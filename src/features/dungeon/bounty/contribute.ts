@@ -65,7 +65,8 @@ export function contribute(): void {
   icons.add(
     GConst.WINDOW_OFFER_REWARD,
     { hasRed: () => bounties.isRed() || drops.hasRed() },
-    ...[BossRewardEvent.UPDATE_BOSS_REWARD, FirstExplodeEvent.UPDATE_INFOS],
+    BossRewardEvent.UPDATE_BOSS_REWARD,
+    FirstExplodeEvent.UPDATE_INFOS,
   );
   services.add('bounties', startServices);
   startGame.add('first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));

@@ -54,16 +54,31 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
     const { view } = this;
     return [
       {
-        ...{ item: view.m_item1, name: view.m_name1, own: view.m_txtOwnNum1, field: view.m_txtNum1 },
-        ...{ add: view.m_btnAdd1, sub: view.m_btnSub1, call: view.m_btnCall1 },
+        item: view.m_item1,
+        name: view.m_name1,
+        own: view.m_txtOwnNum1,
+        field: view.m_txtNum1,
+        add: view.m_btnAdd1,
+        sub: view.m_btnSub1,
+        call: view.m_btnCall1,
       },
       {
-        ...{ item: view.m_item2, name: view.m_name2, own: view.m_txtOwnNum2, field: view.m_txtNum2 },
-        ...{ add: view.m_btnAdd2, sub: view.m_btnSub2, call: view.m_btnCall2 },
+        item: view.m_item2,
+        name: view.m_name2,
+        own: view.m_txtOwnNum2,
+        field: view.m_txtNum2,
+        add: view.m_btnAdd2,
+        sub: view.m_btnSub2,
+        call: view.m_btnCall2,
       },
       {
-        ...{ item: view.m_item3, name: view.m_name3, own: view.m_txtOwnNum3, field: view.m_txtNum3 },
-        ...{ add: view.m_btnAdd3, sub: view.m_btnSub3, call: view.m_btnCall3 },
+        item: view.m_item3,
+        name: view.m_name3,
+        own: view.m_txtOwnNum3,
+        field: view.m_txtNum3,
+        add: view.m_btnAdd3,
+        sub: view.m_btnSub3,
+        call: view.m_btnCall3,
       },
     ];
   }

@@ -128,8 +128,11 @@ export class MiJingTowerModel extends BaseClass {
   /** Reads the ranking from the server's JSON text. */
   readRanks(text: string): void {
     this.rankInfo = objectsOf(parseObject(text)?.list).map(({ rank, id, num, playername, guild }) => ({
-      ...{ rank: numberOf(rank), id: numberOf(id), num: numberOf(num) },
-      ...{ playername: String(playername ?? ''), guild: String(guild ?? '') },
+      rank: numberOf(rank),
+      id: numberOf(id),
+      num: numberOf(num),
+      playername: String(playername ?? ''),
+      guild: String(guild ?? ''),
     }));
   }
 

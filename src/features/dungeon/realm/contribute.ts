@@ -46,7 +46,8 @@ export function contribute(): void {
   icons.add(
     GConst.WINDOW_HUANSHEN_MIJING,
     { hasRed: () => model.isRed() || model.hangHasRed() },
-    ...[UPDATE_FACE_INFO, UPDATE_HANG_AWARD],
+    UPDATE_FACE_INFO,
+    UPDATE_HANG_AWARD,
   );
   interfaceReady.add('progress in the secret realm', () =>
     Packages.bind(UI_HeroProgress.URL, HeroProgressPanel),

@@ -32,10 +32,23 @@ import type { HeroTowerRow } from './realmFloors';
 
 /** A floor that every player may enter and that is made for a power of 100. */
 const row = (floor: number, more: Partial<HeroTowerRow> = {}): HeroTowerRow => ({
-  ...{ floor, name: `第${floor}层`, reward: [[1, 1]], stageReward: [], xsReward: 0 },
-  ...{ firstMonster: [[9, 0, 0, 0, 7, '妖']], fight: 100, requiredlevel: 0, spquiredlevel: 0 },
-  ...{ wrequiredlevel: 50, wspquiredlevel: 0, rimeglowdemand: 0, level: 1, time: 60 },
-  ...{ hangReward: [[5, 3]], hangReward2: 130, itemId: 6 },
+  floor,
+  name: `第${floor}层`,
+  reward: [[1, 1]],
+  stageReward: [],
+  xsReward: 0,
+  firstMonster: [[9, 0, 0, 0, 7, '妖']],
+  fight: 100,
+  requiredlevel: 0,
+  spquiredlevel: 0,
+  wrequiredlevel: 50,
+  wspquiredlevel: 0,
+  rimeglowdemand: 0,
+  level: 1,
+  time: 60,
+  hangReward: [[5, 3]],
+  hangReward2: 130,
+  itemId: 6,
   ...more,
 });
 /** A milestone with an additional reward. */

@@ -169,8 +169,12 @@ export class TowerModel extends BaseClass {
   setSingleRankData(text: string): void {
     const rows = objectsOf(parseObject(text)?.list).map(
       ({ id, job, num, num2, num3, playername, rank }): TowerRank => ({
-        ...{ id: numberOf(id), job: numberOf(job), num: numberOf(num), num2: numberOf(num2) },
-        ...{ num3: num3 === undefined ? undefined : numberOf(num3), rank: numberOf(rank) },
+        id: numberOf(id),
+        job: numberOf(job),
+        num: numberOf(num),
+        num2: numberOf(num2),
+        num3: num3 === undefined ? undefined : numberOf(num3),
+        rank: numberOf(rank),
         playername: String(playername ?? ''),
       }),
     );

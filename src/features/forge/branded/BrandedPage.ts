@@ -42,8 +42,16 @@ export class BrandedPage {
     this.armour = new UiEffect(view.m_eff);
     const panel = view.m_Equip;
     this.cells = [
-      ...[panel.m_item1, panel.m_item2, panel.m_item3, panel.m_item4, panel.m_item5, panel.m_item6],
-      ...[panel.m_item7, panel.m_item8, panel.m_item9, panel.m_item10],
+      panel.m_item1,
+      panel.m_item2,
+      panel.m_item3,
+      panel.m_item4,
+      panel.m_item5,
+      panel.m_item6,
+      panel.m_item7,
+      panel.m_item8,
+      panel.m_item9,
+      panel.m_item10,
     ];
     for (const [i, cell] of this.cells.entries()) {
       cell.invenSolt = startIdx + i;

@@ -62,8 +62,11 @@ serveTables({
     pieces.map(({ grade, slot, id }) => [
       id,
       {
-        ...{ nextId: grade < GRADES ? idOf(grade + 1, slot) : 0, needTurn: grade > 10 ? 1 : 0 },
-        ...{ consumeGold: 0, consumeIngot: 0, consumeDiamond: slot < 34 ? grade * 10 : 0 },
+        nextId: grade < GRADES ? idOf(grade + 1, slot) : 0,
+        needTurn: grade > 10 ? 1 : 0,
+        consumeGold: 0,
+        consumeIngot: 0,
+        consumeDiamond: slot < 34 ? grade * 10 : 0,
         item: [...(grade > 1 ? [[idOf(grade - 1, slot), 1]] : []), ...(slot < 34 ? [] : [[STONE, 1]])],
       },
     ]),
@@ -233,9 +236,7 @@ describe('the window', () => {
       m_TxtEquip3.text,
       m_TxtSuit2.text,
       m_c1.selectedIndex,
-    ]).toEqual([
-      ...['rimeglowEquipTips1|1|#ff2222|2', '2阶刃', '1阶盔', 'rimeglowEquipTips1|2|#ff2222|1', 0],
-    ]);
+    ]).toEqual(['rimeglowEquipTips1|1|#ff2222|2', '2阶刃', '1阶盔', 'rimeglowEquipTips1|2|#ff2222|1', 0]);
     expect(ALL.filter((slot) => cell(slot).m_redIcon.visible)).toEqual([30]);
     wearSuit(3, 3, 3, 3, 3, 3);
     view.onUpdate();
@@ -277,7 +278,9 @@ it('another player’s window shows the grade of his suit, and only the tips of 
   page.open(new Map(worn.map((item, i) => [i, item])));
   const { m_TxtSuit1, m_TxtSuit2, m_TxtEquip2, m_Equip } = page.view;
   expect([m_TxtSuit1.text, m_TxtEquip2.text, m_TxtSuit2.text]).toEqual([
-    ...['rimeglowEquipTips1|3|#FF6D33|6', '4阶甲', ''],
+    'rimeglowEquipTips1|3|#FF6D33|6',
+    '4阶甲',
+    '',
   ]);
   for (const name of ['item1', 'item7']) m_Equip.getChild(name)?.raise('click');
   expect(shown.mock.calls.map(([item, ...flags]) => [item.configId, flags.slice(3)])).toEqual([

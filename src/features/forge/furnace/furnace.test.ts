@@ -49,18 +49,25 @@ const thing = (entry: number, more = {}) => ({
 const sword = (entry: number, advance: number) =>
   thing(entry, { type: 1, subtype: 0, inventorytype: 1, advance, quality: advance, maxAttack: advance });
 const recipe = (targetId: number, secondType: number, item: number[][] | '', more = {}) => ({
-  ...{ targetId, targetName: `物${targetId}`, type: Math.floor(secondType / 100), typeName: '', secondType },
-  ...{
-    secondTypeName: '',
-    show: [1],
-    job: 0,
-    openDay: 0,
-    preposeId: 0,
-    showReincarnation: 0,
-    item,
-    nextId: 0,
-  },
-  ...{ consumeGold: 0, consumeIngot: 0, consumeDiamond: 0, skillId: 0, needTurn: 0, ...more },
+  targetId,
+  targetName: `物${targetId}`,
+  type: Math.floor(secondType / 100),
+  typeName: '',
+  secondType,
+  secondTypeName: '',
+  show: [1],
+  job: 0,
+  openDay: 0,
+  preposeId: 0,
+  showReincarnation: 0,
+  item,
+  nextId: 0,
+  consumeGold: 0,
+  consumeIngot: 0,
+  consumeDiamond: 0,
+  skillId: 0,
+  needTurn: 0,
+  ...more,
 });
 const choice = (tab: number, sub: number, flag: number) => ({
   tab,
@@ -73,7 +80,9 @@ const choice = (tab: number, sub: number, flag: number) => ({
 serveTables({
   ItemCfg: {
     ...Object.fromEntries([HERB, PILL, ORE, GOLD].map((id) => [id, thing(id)])),
-    ...{ [OLD]: sword(OLD, 1), [FINE]: sword(FINE, 2), [RARE]: sword(RARE, 3) },
+    [OLD]: sword(OLD, 1),
+    [FINE]: sword(FINE, 2),
+    [RARE]: sword(RARE, 3),
     [CARD]: thing(CARD, { type: 2, quality: 2 }),
     [TALISMAN]: thing(TALISMAN, { type: 2, subtype: 6, quality: 2 }),
   },

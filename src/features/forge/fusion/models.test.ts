@@ -18,14 +18,25 @@ const [STONE, SILK] = [11, 12];
 const RUNE = 21;
 const [RUBY, PEARL, OPAL] = [31, 32, 33];
 const row = (type: number, inventorytype: number, more = {}) => ({
-  ...{ type, inventorytype, subtype: 0, isStrengthen: type === 1 ? 1 : 0, advance: 1, itemlevel: 1, ...more },
+  type,
+  inventorytype,
+  subtype: 0,
+  isStrengthen: type === 1 ? 1 : 0,
+  advance: 1,
+  itemlevel: 1,
+  ...more,
 });
 const jewel = (itemlevel: number, more = {}) => row(2, 0, { itemlevel, ...more });
 serveTables({
   ItemCfg: {
-    ...{ [SWORD]: row(1, 1, { subtype: 9 }), [HELMET]: row(1, 3, { subtype: 9 }) },
-    ...{ [STONE]: row(2, 1), [SILK]: row(2, 4), [RUNE]: row(0, 0) },
-    ...{ [RUBY]: jewel(3), [PEARL]: jewel(3, { hp: 5 }), [OPAL]: jewel(5) },
+    [SWORD]: row(1, 1, { subtype: 9 }),
+    [HELMET]: row(1, 3, { subtype: 9 }),
+    [STONE]: row(2, 1),
+    [SILK]: row(2, 4),
+    [RUNE]: row(0, 0),
+    [RUBY]: jewel(3),
+    [PEARL]: jewel(3, { hp: 5 }),
+    [OPAL]: jewel(5),
   },
   JewelType: { [RUBY]: { jewelType: 2 }, [PEARL]: { jewelType: 1 }, [OPAL]: { jewelType: 2 } },
   SetJewel: [

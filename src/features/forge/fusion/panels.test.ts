@@ -26,23 +26,31 @@ const [JADE, SILK] = [11, 13];
 const RUNE = 21;
 const [GOLD, INGOT] = [1019000, 1019095];
 const row = (entry: number, type: number, inventorytype: number, more = {}) => ({
-  ...{ entry, name1: `物${entry}`, type, inventorytype, subtype: 0, isStrengthen: type === 1 ? 1 : 0 },
-  ...{
-    displayId: 0,
-    quality: 1,
-    advance: 1,
-    allowableclass: 0,
-    spquiredlevel: 1,
-    field4: '#ffffff',
-    ...more,
-  },
+  entry,
+  name1: `物${entry}`,
+  type,
+  inventorytype,
+  subtype: 0,
+  isStrengthen: type === 1 ? 1 : 0,
+  displayId: 0,
+  quality: 1,
+  advance: 1,
+  allowableclass: 0,
+  spquiredlevel: 1,
+  field4: '#ffffff',
+  ...more,
 });
 serveTables({
   Lang: { recharge_Tips: { des: '元宝不足，是否前往充值？' } },
   ItemCfg: Object.fromEntries(
     [
-      ...[row(SWORD, 1, 1), row(HELMET, 1, 3), row(JADE, 2, 1), row(SILK, 2, 3)],
-      ...[row(RUNE, 0, 0), row(GOLD, 0, 0), row(INGOT, 0, 0)],
+      row(SWORD, 1, 1),
+      row(HELMET, 1, 3),
+      row(JADE, 2, 1),
+      row(SILK, 2, 3),
+      row(RUNE, 0, 0),
+      row(GOLD, 0, 0),
+      row(INGOT, 0, 0),
     ].map((one) => [one.entry, one]),
   ),
   FusionEquip: { 1: { cost: 50 } },

@@ -22,7 +22,13 @@ import { contribute } from './contribute';
 const [GOLD, STONE] = [1019000, 12001];
 const gear = { type: 1, subtype: 0, quality: 1, displayId: 0, field4: '#fff', allowableclass: 0, advance: 0 };
 const row = (item: number, type: number, allChoose: number, reward: [number, number][], bound = 1) => ({
-  ...{ type, name: `类${type}`, allChoose, item, bindings: 0, defaultBindings: bound, reward },
+  type,
+  name: `类${type}`,
+  allChoose,
+  item,
+  bindings: 0,
+  defaultBindings: bound,
+  reward,
 });
 serveTables({
   ItemCfg: {

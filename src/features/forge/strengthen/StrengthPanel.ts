@@ -116,8 +116,16 @@ export class StrengthPanel extends UI_Strength {
 
   private get equipList() {
     return [
-      ...[this.m_equip1, this.m_equip2, this.m_equip3, this.m_equip4, this.m_equip5],
-      ...[this.m_equip6, this.m_equip7, this.m_equip8, this.m_equip9, this.m_equip10],
+      this.m_equip1,
+      this.m_equip2,
+      this.m_equip3,
+      this.m_equip4,
+      this.m_equip5,
+      this.m_equip6,
+      this.m_equip7,
+      this.m_equip8,
+      this.m_equip9,
+      this.m_equip10,
     ];
   }
 

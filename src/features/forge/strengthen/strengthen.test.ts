@@ -56,7 +56,10 @@ serveTables({
       levels.map((level) => [
         equipment * 1000 + level,
         {
-          ...{ equipment, luckItem: level < TOP ? LUCK : 0, goldCost: level < TOP ? 10 : 0, luckRate: 3000 },
+          equipment,
+          luckItem: level < TOP ? LUCK : 0,
+          goldCost: level < TOP ? 10 : 0,
+          luckRate: 3000,
           crit: level * 5,
         },
       ]),
@@ -67,8 +70,15 @@ serveTables({
       levels.map((level) => [
         id * 1000 + level,
         {
-          ...{ id, level, goldCost: 10, costItem: level < TOP ? [[IRON, 5]] : [], inshow: 1, crit: level },
-          ...{ skillLv: level > 1 ? [9, level - 1] : [], skillName: `skill${level}`, text: 'text' },
+          id,
+          level,
+          goldCost: 10,
+          costItem: level < TOP ? [[IRON, 5]] : [],
+          inshow: 1,
+          crit: level,
+          skillLv: level > 1 ? [9, level - 1] : [],
+          skillName: `skill${level}`,
+          text: 'text',
         },
       ]),
     ),

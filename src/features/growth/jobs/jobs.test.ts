@@ -37,8 +37,18 @@ const [WARRIOR, MAGE, TAOIST] = [1, 2, 3];
 const LAST_STATE = 1150;
 const states = [1101, 1120, LAST_STATE];
 const skill = (id: number, more = {}) => ({
-  ...{ id, name: `s${id}`, initSkill: id, originSkill: id, type: 1, subType: 1, yesorno: 0, index: id },
-  ...{ job: Math.floor(id / 100) * 10, dec: '伤害{0}', decParam: [[5, 6]], expression1: [7, 1, 0, 0, 0, 0] },
+  id,
+  name: `s${id}`,
+  initSkill: id,
+  originSkill: id,
+  type: 1,
+  subType: 1,
+  yesorno: 0,
+  index: id,
+  job: Math.floor(id / 100) * 10,
+  dec: '伤害{0}',
+  decParam: [[5, 6]],
+  expression1: [7, 1, 0, 0, 0, 0],
   ...more,
 });
 

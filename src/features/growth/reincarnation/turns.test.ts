@@ -21,17 +21,37 @@ import type { ZhuanTaskNode } from './ZhuanTaskNode';
 /** Number of frames after which both flights have ended. */
 const FRAMES = 20;
 const turn = (level: number) => ({
-  ...{ level, day: 1, taskId: 0, playerLevel: level * 10, preview: level <= 4 ? 1 : 0 },
-  ...{ newText: [`${level}`], reward: [[7, level]], text: [] },
+  level,
+  day: 1,
+  taskId: 0,
+  playerLevel: level * 10,
+  preview: level <= 4 ? 1 : 0,
+  newText: [`${level}`],
+  reward: [[7, level]],
+  text: [],
 });
 const task = (level: number, place: number) => ({
-  ...{ index: level * 10 + place, level, taskType: 2, taskNum: place < 3 ? 1 : 99, taskNum2: 0, taskNum3: 0 },
-  ...{ des: '{1}/{2}', trans: '', tips: 0, award: 5, close: 0 },
+  index: level * 10 + place,
+  level,
+  taskType: 2,
+  taskNum: place < 3 ? 1 : 99,
+  taskNum2: 0,
+  taskNum3: 0,
+  des: '{1}/{2}',
+  trans: '',
+  tips: 0,
+  award: 5,
+  close: 0,
 });
 const levels = Array.from({ length: 12 }, (_, i) => i + 1);
 const dragon = (level: number) => ({
-  ...{ level, preview: 0, tab: `${level}`, soulUpgrade: 50, soulBurst: [100, 200, 300] },
-  ...{ awardGift: [[7, 1]], modelId: -1 },
+  level,
+  preview: 0,
+  tab: `${level}`,
+  soulUpgrade: 50,
+  soulBurst: [100, 200, 300],
+  awardGift: [[7, 1]],
+  modelId: -1,
 });
 serveTables({
   ReincarnationInfo: {

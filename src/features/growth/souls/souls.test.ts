@@ -30,8 +30,16 @@ const SHARD = 13;
 /** The highest level of a soul. */
 const TOP = 12;
 const soulRow = (soul: number, soulLevel: number) => ({
-  ...{ id: soul * 100 + soulLevel, soul, soulLevel, cost1: [CRYSTAL, soulLevel], cost2: 10 * soulLevel },
-  ...{ soulName: `魂${soul}`, ghostId: soul, changeId: soul, attackSpeed: soulLevel * 50, hp: soulLevel * 7 },
+  id: soul * 100 + soulLevel,
+  soul,
+  soulLevel,
+  cost1: [CRYSTAL, soulLevel],
+  cost2: 10 * soulLevel,
+  soulName: `魂${soul}`,
+  ghostId: soul,
+  changeId: soul,
+  attackSpeed: soulLevel * 50,
+  hp: soulLevel * 7,
 });
 const souls = [1, 2, 3].flatMap((soul) => Array.from({ length: TOP }, (_, i) => soulRow(soul, i + 1)));
 const skill = (id: number, openDay: number) => ({
@@ -42,7 +50,13 @@ const skill = (id: number, openDay: number) => ({
   monsterParalysisLv: 4,
 });
 const artifact = (level: number) => ({
-  ...{ id: 1, level, exp: 100, goldCost: 5, artifactName: '镜', inShow: 9, hp: level },
+  id: 1,
+  level,
+  exp: 100,
+  goldCost: 5,
+  artifactName: '镜',
+  inShow: 9,
+  hp: level,
   costItem1: [
     [SHARD, 2],
     [SHARD, 3],
@@ -137,7 +151,9 @@ it('shows the effect of a soul, also at its highest level, and which soul follow
   expect([now.vars.x, next.vars.y, m_c4.selectedIndex]).toEqual(['30+6', '30+8', 0]);
   panel.m_c2.selectedIndex = 1;
   expect([now.vars.x, panel.m_c1.selectedIndex, m_c4.selectedIndex]).toEqual([
-    ...[`30+${TOP * 3}`, SOUL_STATE.MAX, 1],
+    `30+${TOP * 3}`,
+    SOUL_STATE.MAX,
+    1,
   ]);
   expect([RoleModel.ins().info.cardid, view.m_c1.selectedIndex]).toEqual([2, 1]);
 });

@@ -52,7 +52,13 @@ addPackage('GetPreView', {
 });
 
 const item = {
-  ...{ type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 },
+  type: 0,
+  subtype: 1,
+  Popup: 0,
+  name1: 'x',
+  field4: '#ffffff',
+  displayId: 0,
+  quality: 1,
   allowableclass: 0,
 };
 const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };

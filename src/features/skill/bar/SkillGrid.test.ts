@@ -23,7 +23,12 @@ import { Packages } from '../../../toolkit';
 import { SkillGrid } from './SkillGrid';
 
 const skill = (id: number, more: object = {}) => ({
-  ...{ id, initSkill: id, originSkill: id, subType: 1, skillTypeDes: 1, ...more },
+  id,
+  initSkill: id,
+  originSkill: id,
+  subType: 1,
+  skillTypeDes: 1,
+  ...more,
 });
 const potion = { type: 0, subtype: 1 };
 const tables: Record<string, object> = {

@@ -105,7 +105,10 @@ describe('members', () => {
     const gone = listenTo(FactionEvent.GET_FACTIONINFO);
     sendResult(Commands.C1880, 0);
     expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
-      ...[false, false, 3, 0],
+      false,
+      false,
+      3,
+      0,
     ]);
     expect([gone.mock.calls.length, pendingMessages.list]).toEqual([1, []]);
   });
@@ -244,6 +247,9 @@ it('passes on the guild that holds the city, with its members sorted by rank', (
   });
   const [[siege]] = told.mock.calls;
   expect([siege.wt, siege.state, siege.arr.map(({ jid }) => jid), siege.arr[0].dragonid]).toEqual([
-    ...[77, 1, [1, 2], 4],
+    77,
+    1,
+    [1, 2],
+    4,
   ]);
 });

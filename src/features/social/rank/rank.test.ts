@@ -78,7 +78,9 @@ it('always shows ten places for sponsors', () => {
   expect(askForRanking).toHaveBeenLastCalledWith(45, 2, 7);
   sendRanking(7, [place(1, 1)]);
   expect([shownRows().length, shownRows()[0], shownRows()[9], window.view.m_txtMyRank.text]).toEqual([
-    ...[10, '1 p1 80', '10 虚位以待 0'],
+    10,
+    '1 p1 80',
+    '10 虚位以待 0',
     '无',
   ]);
 });

@@ -21,23 +21,33 @@ import { TaskGuideManager } from './TaskGuideManager';
 const FIRST = GConst.WINDOW_MODULE_MAIN;
 const SECOND = 700;
 const stepRow = (id: number, winid: number, more = {}) => ({
-  ...{
-    id,
-    winid,
-    fun: 'target',
-    showTime: 0,
-    force: 0,
-    closeid: 0,
-    offset: [],
-    direction: 2,
-    tit: '',
-    itemAlert: 0,
-  },
+  id,
+  winid,
+  fun: 'target',
+  showTime: 0,
+  force: 0,
+  closeid: 0,
+  offset: [],
+  direction: 2,
+  tit: '',
+  itemAlert: 0,
   ...more,
 });
 const hintRow = (onlyId: number, more = {}) => ({
-  ...{ onlyId, key: 'k', id: onlyId, isCache: 0, limit: '', map: '5', taskId: 0, type: 1, posX: 3, posY: 4 },
-  ...{ isCountDown: 0, time: 0, closeType: '', operateLink: '' },
+  onlyId,
+  key: 'k',
+  id: onlyId,
+  isCache: 0,
+  limit: '',
+  map: '5',
+  taskId: 0,
+  type: 1,
+  posX: 3,
+  posY: 4,
+  isCountDown: 0,
+  time: 0,
+  closeType: '',
+  operateLink: '',
   ...more,
 });
 serveTables({

@@ -13,20 +13,23 @@ import { M2666Server } from '../../../net/M2666Server';
 import { SystemService } from './SystemService';
 
 const system = (id: number, keyId: number, openLevel: number, openReincarnation = 0) => ({
-  ...{ id, keyId, openLevel, openReincarnation, reward: [[1, 1]], openWin: [[id, 0]] },
+  id,
+  keyId,
+  openLevel,
+  openReincarnation,
+  reward: [[1, 1]],
+  openWin: [[id, 0]],
 });
 const rule = (key: number, level: number) => ({
-  ...{
-    key,
-    mid: key,
-    subType: 0,
-    pos: 0,
-    style: `${key}`,
-    type: 0,
-    openType: 1,
-    needValue: [level],
-    name: '',
-  },
+  key,
+  mid: key,
+  subType: 0,
+  pos: 0,
+  style: `${key}`,
+  type: 0,
+  openType: 1,
+  needValue: [level],
+  name: '',
 });
 serveTables({
   SystemOpen: { 1: system(1, 1, 5), 2: system(2, 136, 5), 3: system(3, 3, 5), 4: system(4, 99, 1) },

@@ -68,8 +68,16 @@ export class CrossBossPage {
   private get lines() {
     const { view } = this;
     return [
-      ...[view.m_map1, view.m_map2, view.m_map3, view.m_map4, view.m_map5],
-      ...[view.m_map6, view.m_map7, view.m_map8, view.m_map9, view.m_map10],
+      view.m_map1,
+      view.m_map2,
+      view.m_map3,
+      view.m_map4,
+      view.m_map5,
+      view.m_map6,
+      view.m_map7,
+      view.m_map8,
+      view.m_map9,
+      view.m_map10,
     ];
   }
 

@@ -18,8 +18,19 @@ import { NpcTalkPanel } from './NpcTalkPanel';
 import { TalkPage } from './TalkPage';
 
 const taskRow = (taskId: number, taskType: number, more = {}) => ({
-  ...{ taskId, taskType, taskState: taskId, tagNpcId: 7, npcTalk: 'words', comType: 4, exp: 50, openWin: '' },
-  ...{ award1: [[0, 1, 2, 1, 0]], award2: [], award3: [], condition: [], ...more },
+  taskId,
+  taskType,
+  taskState: taskId,
+  tagNpcId: 7,
+  npcTalk: 'words',
+  comType: 4,
+  exp: 50,
+  openWin: '',
+  award1: [[0, 1, 2, 1, 0]],
+  award2: [],
+  award3: [],
+  condition: [],
+  ...more,
 });
 const { MEDIC_NPCID: MEDIC } = GConst;
 serveTables({

@@ -36,7 +36,13 @@ const tabRow = (
   thirdID?: number,
   thirdTab?: string,
 ) => ({
-  ...{ ID, firstID, firstTab: `tab ${firstID}`, secondID, secondTab, thirdID, thirdTab },
+  ID,
+  firstID,
+  firstTab: `tab ${firstID}`,
+  secondID,
+  secondTab,
+  thirdID,
+  thirdTab,
 });
 const memberRow = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);
 const prices = { minimum: 10, Recommended: 40 };
@@ -87,7 +93,13 @@ vi.spyOn(notices, 'confirm').mockImplementation(
 );
 
 const sale = (id: number, price = 100, more: Partial<TradeRecord> = {}): Partial<TradeRecord> => ({
-  ...{ id, price, type: STradeType.PLAYER, owner: 9, entry: ORE, count: 2, time: 5000 },
+  id,
+  price,
+  type: STradeType.PLAYER,
+  owner: 9,
+  entry: ORE,
+  count: 2,
+  time: 5000,
   ...more,
 });
 const auction = (id: number, more: Partial<TradeRecord> = {}) =>
@@ -152,19 +164,26 @@ describe('the records of sales and auctions', () => {
     });
     expect(TradeModel.ins().putMarketRecords).toEqual([
       {
-        ...{
-          id: 7,
-          owner: 9,
-          putaway_time: 1,
-          time: 2,
-          price: 3,
-          maxPrice: 4,
-          type: 3,
-          bidder: 5,
-          bidding: 6,
-        },
-        ...{ entry: ORE, count: 8, strengthen: 9, drop_time: 10, drop_map_id: 11, drop_monster_name: 'wolf' },
-        ...{ killer_name: 'li', sourcetype: 12, fuse_str: 'f', guildId: 13, bidders: [21, 22] },
+        id: 7,
+        owner: 9,
+        putaway_time: 1,
+        time: 2,
+        price: 3,
+        maxPrice: 4,
+        type: 3,
+        bidder: 5,
+        bidding: 6,
+        entry: ORE,
+        count: 8,
+        strengthen: 9,
+        drop_time: 10,
+        drop_map_id: 11,
+        drop_monster_name: 'wolf',
+        killer_name: 'li',
+        sourcetype: 12,
+        fuse_str: 'f',
+        guildId: 13,
+        bidders: [21, 22],
       },
     ]);
   });
@@ -426,7 +445,9 @@ describe('selling', () => {
     tip.view.m_onePriceTxt.text = '1000000';
     tip.view.m_sellBtn.raise('click');
     expect([shownNotices, requestsTo(Commands.C2113), tip.view.m_totalPrice.text]).toEqual([
-      ...[['已超过单价上限'], [], `${9999 * 429_539}`],
+      ['已超过单价上限'],
+      [],
+      `${9999 * 429_539}`,
     ]);
     tip.hideImmediately();
   });

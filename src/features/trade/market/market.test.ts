@@ -23,8 +23,16 @@ const [FREE, GOLD, INGOTS] = [0, 1, 2];
 const offer = (id: number, shopType: number, shopLimit: number, costType: number = INGOTS) => [
   id,
   {
-    ...{ id, shopType, shopLimit, costType, entry: HERB, name: `${id}`, limitBuy: 3 },
-    ...{ num: [1, 5, 9], cost: [100, 300, 500], discount: costType === FREE ? [] : [9, 8, 7] },
+    id,
+    shopType,
+    shopLimit,
+    costType,
+    entry: HERB,
+    name: `${id}`,
+    limitBuy: 3,
+    num: [1, 5, 9],
+    cost: [100, 300, 500],
+    discount: costType === FREE ? [] : [9, 8, 7],
   },
 ];
 serveTables({

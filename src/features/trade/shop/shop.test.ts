@@ -17,7 +17,14 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { ShopWin } from './ShopWin';
 
 const offer = (id: number, shopType: number, limitBuy = 0, itemType = 0, costType = 1, cost = 10) => ({
-  ...{ id, entry: 1000 + id, shopType, limitBuy, itemType, costType, cost, description: `${id}` },
+  id,
+  entry: 1000 + id,
+  shopType,
+  limitBuy,
+  itemType,
+  costType,
+  cost,
+  description: `${id}`,
 });
 serveTables({
   ShopItem: Object.fromEntries(
@@ -153,7 +160,9 @@ it('limits the number of items to what the player may still buy, and asks before
   Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
   shop.m_buyBtn.raise('click');
   expect([shop.m_c3.selectedIndex, obtain.mock.lastCall, confirm.mock.calls.length]).toEqual([
-    ...[1, [ItemConst.JIN_BI], 1],
+    1,
+    [ItemConst.JIN_BI],
+    1,
   ]);
 
   sendLimits({ limit: [[2, 5]] });

@@ -19,8 +19,19 @@ import { contribute } from './contribute';
 import { ItemShowPopView } from './ItemShowPopView';
 
 const card = (entry: number, group: number, addType: number, job = 0): Partial<CardRow> => ({
-  ...{ entry, group, index: entry, activeItem: 100 + entry, job, addType, quality: 1, name: `c${entry}` },
-  ...{ color: '#ffffff', describe: '', describeDown: '', res: '', skillId: [entry] },
+  entry,
+  group,
+  index: entry,
+  activeItem: 100 + entry,
+  job,
+  addType,
+  quality: 1,
+  name: `c${entry}`,
+  color: '#ffffff',
+  describe: '',
+  describeDown: '',
+  res: '',
+  skillId: [entry],
 });
 const set = (group: number, maxAttack: number) => ({ group, cardName: `s${group}`, cardBtn: '', maxAttack });
 serveTables({

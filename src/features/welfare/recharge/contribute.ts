@@ -29,7 +29,8 @@ function addDailyRecharge(): void {
   icons.add(
     DAILY,
     { hasRed: () => DailyRechargeModel.ins().hasDailyRecharge() },
-    ...[ActivityEvent.GET_MY_MONEY, DailyRechargeEvent.GET_DAILY_RECHARGE_DATA],
+    ActivityEvent.GET_MY_MONEY,
+    DailyRechargeEvent.GET_DAILY_RECHARGE_DATA,
   );
 }
 

@@ -10,7 +10,16 @@ const LEVEL = 11;
 /** Type of a task that only the server counts. */
 const COUNTED_BY_SERVER = 90;
 const task = (index: number, vipId: number, taskType: number, taskNum: number) => ({
-  ...{ index, vipId, taskType, taskNum, taskNum2: 0, des: '', gift: [], trans: [], trans2: [], jumpdes: '' },
+  index,
+  vipId,
+  taskType,
+  taskNum,
+  taskNum2: 0,
+  des: '',
+  gift: [],
+  trans: [],
+  trans2: [],
+  jumpdes: '',
 });
 /** The server sends the player's VIP level, his progress and the claimed rewards. */
 const receiveInfo = (record: object) =>

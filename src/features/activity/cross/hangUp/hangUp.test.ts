@@ -18,7 +18,14 @@ const [HANG_UP_MAP] = GConst.SCENE_CROSS_GUAJI_ARR;
 const EVERY_DAY = 77_777;
 const info = GConst.MY_LOGIN_INFO;
 const row = (id: number, achievementType: number, type: number, subType: number, times: number) => ({
-  ...{ id, achievementType, type, subType, times, sort: 10 - type, goodsAward: [[50, id]], desc1: `d${id}` },
+  id,
+  achievementType,
+  type,
+  subType,
+  times,
+  sort: 10 - type,
+  goodsAward: [[50, id]],
+  desc1: `d${id}`,
 });
 serveTables({
   ItemCfg: { 50: { entry: 50, name1: '石' } },

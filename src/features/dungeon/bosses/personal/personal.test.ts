@@ -34,8 +34,18 @@ const LEVEL = 1;
 /** Value of `limitType` for a boss that needs a reincarnation level. */
 const REINCARNATION = 2;
 const boss = (index: number, limitType: number, limitValue: number, taskId: number | string = '0') => ({
-  ...{ index, taskId, limitType, limitValue, monsterName: `王${index}`, level: 9, mod: 1 },
-  ...{ bossFightXY: '0,0,1,1', countdown: 180, itemCost: [CHALLENGE, 1], mopCost: [SWEEP, 2], dropShow: [] },
+  index,
+  taskId,
+  limitType,
+  limitValue,
+  monsterName: `王${index}`,
+  level: 9,
+  mod: 1,
+  bossFightXY: '0,0,1,1',
+  countdown: 180,
+  itemCost: [CHALLENGE, 1],
+  mopCost: [SWEEP, 2],
+  dropShow: [],
 });
 serveTables({
   BossPerson: { 1: boss(1, LEVEL, 50), 2: boss(2, REINCARNATION, 2), 3: boss(3, LEVEL, 1, 44) },

@@ -78,9 +78,14 @@ export class AttackListPanel extends Panel(UI_AttackList) {
   override onShown(): void {
     const { scope } = this;
     for (const event of [
-      ...[operationEvents.REMOVE_MONSTER, operationEvents.GET_REVIVE, operationEvents.PK_MODE_CHANGED],
-      ...[SceneEvent.GET_OBJ_DEADED, SceneEvent.GET_OBJ_APPEAR, SceneEvent.OTHER_PLAYER_UPDATE],
-      ...[BossBloodEvent.UPDATE_MONSTER_HP, BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE],
+      operationEvents.REMOVE_MONSTER,
+      operationEvents.GET_REVIVE,
+      operationEvents.PK_MODE_CHANGED,
+      SceneEvent.GET_OBJ_DEADED,
+      SceneEvent.GET_OBJ_APPEAR,
+      SceneEvent.OTHER_PLAYER_UPDATE,
+      BossBloodEvent.UPDATE_MONSTER_HP,
+      BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE,
     ])
       scope.on<unknown[]>(event, this.refreshSoon);
     scope.loop(UPDATE_MS, this.refresh);

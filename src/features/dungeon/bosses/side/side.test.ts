@@ -41,15 +41,13 @@ const WOODS = 101;
 /** The server's time. */
 const NOW = 1_800_000_000;
 const boss = (id: number, subTab2: number) => ({
-  ...{
-    tab: 2,
-    subTab: 1,
-    subTab2,
-    creatureId: id,
-    mapId: [WOODS],
-    breatureRelation: [id],
-    listName: `王${id}`,
-  },
+  tab: 2,
+  subTab: 1,
+  subTab2,
+  creatureId: id,
+  mapId: [WOODS],
+  breatureRelation: [id],
+  listName: `王${id}`,
 });
 serveTables({
   Boss: { 1: boss(1, 1), 2: boss(2, 2) },

@@ -30,7 +30,12 @@ const OTHER_HALL = 842;
 /** Id of the own player. */
 const ME = 7;
 const boss = (index: number, mapId: number, limitValue: number, limitValue1: number) => ({
-  ...{ index, mapId, taskId: '', limitValue, limitValue1, monsterName: `王${index}` },
+  index,
+  mapId,
+  taskId: '',
+  limitValue,
+  limitValue1,
+  monsterName: `王${index}`,
 });
 serveTables({ BossWorld: { 1: boss(1, HALL, 60, 0), 2: boss(2, OTHER_HALL, 60, 3) } });
 WorldBossService.ins();

@@ -35,8 +35,17 @@ import { crestOf, presenceText } from './memberTexts';
 const OWN = 5;
 const all = [0];
 const recipe = (id: number, type: number, more: object) => ({
-  ...{ id, type, typeName: `组${type}`, secondTypeName: `方${id}`, consumeGold: 0, showId: 17, text: '' },
-  ...{ item: [[7, 1]], equip: [], library: [[1, 7]], ...more },
+  id,
+  type,
+  typeName: `组${type}`,
+  secondTypeName: `方${id}`,
+  consumeGold: 0,
+  showId: 17,
+  text: '',
+  item: [[7, 1]],
+  equip: [],
+  library: [[1, 7]],
+  ...more,
 });
 serveTables({
   FactionAuthority: Object.fromEntries(
@@ -135,7 +144,10 @@ it('keeps the text while the player edits the notice, and stores it when the ser
   guild.myPost = 3;
   Observer.ins().notify(FactionEvent.FACTION_MYPOST_CHANGE);
   expect([text.focused, text.touchable, text.text, page.m_editBtn.visible]).toEqual([
-    ...[false, false, '新的', false],
+    false,
+    false,
+    '新的',
+    false,
   ]);
   expect(requests.to(Commands.C1878)).toEqual([]);
 });
@@ -316,7 +328,10 @@ it('closes the menu when the player clicks just below it, however few actions it
 it('writes crests, presence and the log', () => {
   expect([0, 4, 5, 9, 30].map(crestOf)).toEqual([0, 0, 1, 2, 2]);
   expect([0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away))).toEqual([
-    ...['在线', '1分钟前离线', '1小时前离线', '离线大于7天'],
+    '在线',
+    '1分钟前离线',
+    '1小时前离线',
+    '离线大于7天',
   ]);
   const entry = { value: 0, contri: 0, num: 0, bangValue: 0, nameStr1: '', time: 0 };
   expect(
