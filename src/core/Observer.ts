@@ -39,7 +39,7 @@ export class Observer extends BaseClass {
   register<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
-    handler: (...args: NoInfer<Args>) => void,
+    handler: NoInfer<(...args: Args) => void>,
   ): void;
   /** Adds a handler that receives the `bound` arguments before those of the event. */
   register(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
@@ -76,7 +76,7 @@ export class Observer extends BaseClass {
   off<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
-    handler: (...args: NoInfer<Args>) => void,
+    handler: NoInfer<(...args: Args) => void>,
   ): void {
     this.registrations.set(name, this.without(name, owner, handler));
   }

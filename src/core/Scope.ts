@@ -21,7 +21,7 @@ export class Scope {
   constructor(private readonly owner: object) {}
 
   /** Listens to an event of the event bus. */
-  on<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
+  on<Args extends unknown[]>(name: EventName<Args>, handler: NoInfer<(...args: Args) => void>): void {
     Observer.ins().register(name, this.owner, handler);
     this.onRelease(() => Observer.ins().off(name, this.owner, handler));
   }

@@ -314,7 +314,7 @@ describe('windows', () => {
 
   test('a window is created once, updated at each opening, and hears no events while it is closed', () => {
     const ping = () => Observer.ins().notify(eventName('ping'));
-    Observer.ins().register(EventConsts.VIEW_CLOSE, log, (...[name]) => log.push(`closed ${name}`));
+    Observer.ins().register(EventConsts.VIEW_CLOSE, log, (name) => log.push(`closed ${name}`));
     windows.openWindow(1, 'a');
     windows.openWindow(1, 'b');
     ping();

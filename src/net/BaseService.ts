@@ -91,7 +91,7 @@ export class BaseService extends BaseClass {
   /** Listens to an event. The handler gets the name of the event before its arguments. */
   protected observe<Args extends unknown[]>(
     name: EventName<Args>,
-    handler: (name: string, ...args: NoInfer<Args>) => void,
+    handler: NoInfer<(name: string, ...args: Args) => void>,
   ): void {
     Observer.ins().register(name, this, handler as unknown as (...args: never[]) => void, [name]);
   }

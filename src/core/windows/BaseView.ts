@@ -98,7 +98,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   observe<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
-    handler: (...args: NoInfer<Args>) => void,
+    handler: NoInfer<(...args: Args) => void>,
   ): void;
   /** Listens to an event with a handler that receives the `bound` arguments before those of the event. */
   observe(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;

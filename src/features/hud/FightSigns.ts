@@ -52,7 +52,7 @@ export class FightSigns {
     scope.on(operationEvents.EVENT_SHOW_AUTO_FIND, () => this.updateWalk());
     scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showSign());
     scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showSign());
-    scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {
+    scope.on(SettingDataEvent.SaveOneSuccess, (key) => {
       if (!key || key === 'mapOnhook') this.showSign();
     });
   }

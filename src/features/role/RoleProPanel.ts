@@ -21,7 +21,7 @@ export class RoleProPanel extends UI_proView {
     this.figure.addEvents();
     this.figure.update(true);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
-    this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => this.onHealth(id));
+    this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (id) => this.onHealth(id));
     this.showRole();
   }
 

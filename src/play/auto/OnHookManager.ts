@@ -101,7 +101,7 @@ export class OnHookManager extends BaseClass {
     lead.acted.add(() => this.onOwnAction());
     lead.begun.add((goesAway) => this.onBegun(goesAway));
     lead.died.add(() => this.onOwnDeath());
-    bus.register(operationEvents.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
+    bus.register(operationEvents.GET_REVIVE, this, (scene) => this.onRevived(scene));
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
     this.registerArrivals();

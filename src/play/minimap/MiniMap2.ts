@@ -189,9 +189,9 @@ export class MiniMap2 extends DisplayNode {
   private registerListeners(): void {
     this.onEvent(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
     this.onEvent(SceneEvent.LOADING, this.onMapLoading);
-    this.onEvent(operationEvents.CHANGE_MAP, (...[map]) => this.startMini(map));
+    this.onEvent(operationEvents.CHANGE_MAP, (map) => this.startMini(map));
     this.onEvent(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
-    this.onEvent(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.removeMark(id));
+    this.onEvent(SceneEvent.GET_OBJ_DEADED, (id) => this.removeMark(id));
     this.onEvent(operationEvents.REMOVE_MONSTER, this.onGone);
     this.onEvent(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
     this.onEvent(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
@@ -214,7 +214,7 @@ export class MiniMap2 extends DisplayNode {
   }
 
   /** Registers a listener for an event. It is never removed, because the small maps exist as long as the game. */
-  onEvent<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
+  onEvent<Args extends unknown[]>(name: EventName<Args>, handler: NoInfer<(...args: Args) => void>): void {
     Observer.ins().register(name, this, handler);
   }
 

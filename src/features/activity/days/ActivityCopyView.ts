@@ -57,7 +57,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
     scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.fill());
     scope.on(DailyEvent.SHOW_GODWEALTH_DATA, this.fill);
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.startCountdown);
-    scope.on(SceneObjEvent.SECENE_MOVE_ME, (...[, x, y]) => this.showSpring({ x, y }));
+    scope.on(SceneObjEvent.SECENE_MOVE_ME, (_id, x, y) => this.showSpring({ x, y }));
     scope.on(SceneObjEvent.ME_FORCE_MOVE, () => this.showSpring());
     scope.on(SceneEvent.DO_DASH, () => this.showSpring());
     // The window takes the place of the task panel.

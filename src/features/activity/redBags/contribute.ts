@@ -19,9 +19,7 @@ const RAIN_LEVEL = 90;
 /** Adds the rain of red bags: its reminder, and the animation when it begins. */
 export function contribute(): void {
   registries.windows.register(RAIN, RedBagRainAniView);
-  Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, showRain, (...[_state, start]) =>
-    planRain(start),
-  );
+  Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, showRain, (_state, start) => planRain(start));
 }
 
 /** The server has announced a rain. `start` is in server seconds. */

@@ -109,7 +109,7 @@ export class TreasuryService extends BaseService {
   private beginVisit(): void {
     this.visitScope.release();
     this.visitScope.on(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
-    this.visitScope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.onDeath(id));
+    this.visitScope.on(SceneEvent.GET_OBJ_DEADED, (id) => this.onDeath(id));
   }
 
   private onAppear(record: unknown): void {

@@ -109,12 +109,12 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   override onShown(): void {
     const { scope } = this;
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, true);
-    scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id, hp, maxhp]) => this.updateHp(id, hp, maxhp));
+    scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (id, hp, maxhp) => this.updateHp(id, hp, maxhp));
     scope.on(BossBloodEvent.UPDATE_BOSS_OWNER, this.onOwner);
     scope.on(BossBloodEvent.UPDATE_BOSS_OWNER_YAOSHENG, this.onLeader);
     scope.on(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER, this.showName);
     scope.on(BossBloodEvent.UPDATE_BOSS_ZHANSHA, this.showExecution);
-    scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.closeFor(id));
+    scope.on(SceneEvent.GET_OBJ_DEADED, (id) => this.closeFor(id));
     scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => this.closeFor(id));
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.buffUpData);
     scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this.showBanner);

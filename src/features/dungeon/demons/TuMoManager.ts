@@ -28,7 +28,7 @@ export class TuMoManager extends BaseClass {
   start(): void {
     const bus = Observer.ins();
     bus.register(KillDemonEvent.SHOW_EFFMOV, this, this.onMonster);
-    bus.register(SceneEvent.GET_OBJ_DEADED, this, (...[id]) => {
+    bus.register(SceneEvent.GET_OBJ_DEADED, this, (id) => {
       this.shown.delete(id);
     });
     bus.register(operationEvents.CHANGE_MAP, this, () => this.shown.clear());

@@ -66,7 +66,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.showBuffs);
     scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => this.onOutOfView(id));
     scope.on(SceneEvent.GET_OBJ_APPEAR, ({ id }) => this.onAppear(id));
-    scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.onDeath(id));
+    scope.on(SceneEvent.GET_OBJ_DEADED, (id) => this.onDeath(id));
   }
 
   /** Shows another player. */
