@@ -92,7 +92,7 @@ export class SheetMovie extends Sprite {
 
   /** Shows the first frame of a sheet. Raises 'sheet'. */
   setSheet(sheet: Sheet): void {
-    const { sheet: before } = this;
+    const before = this.sheet;
     sheet.addUser();
     this.sheet = sheet;
     this.frames = sheet.textures;

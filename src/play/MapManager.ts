@@ -306,7 +306,7 @@ export class MapManager extends BaseClass {
 
   /** The map's grid has loaded: shows the map. */
   private showMap(grid: ArrayBuffer): void {
-    const { size } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
+    const size = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.size;
     const { mapData, myPlayer, assets } = this;
     mapData.readByte(grid);
     GConst.mapCol = mapData.col;

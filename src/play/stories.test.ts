@@ -124,7 +124,7 @@ const rules: Record<string, Rule> = {
     await story.wait(1500);
     const { cell: from, now } = story;
     await story.wait(2000);
-    const { cell: to } = story;
+    const to = story.cell;
     const requests = story.since(now);
     // The player can't pass two figures, one behind the other.
     const isBarred = [1, 2].every((far) =>
@@ -198,7 +198,7 @@ const rules: Record<string, Rule> = {
     }
     const { now, cell: from } = story;
     await story.wait(4000);
-    const { cell: to } = story;
+    const to = story.cell;
     const requests = story.since(now + 300);
     const wentBack = (to.x - from.x) * way.x < 0 || (to.y - from.y) * way.y < 0;
     return requests.length > 1 || wentBack ? describeRequests(requests) : undefined;

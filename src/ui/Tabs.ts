@@ -131,7 +131,7 @@ export class Tabs {
   }
 
   private close(): void {
-    const { page } = this.tabs[this.shown] ?? {};
+    const page = this.tabs[this.shown]?.page;
     this.isOpen = false;
     this.shown = NONE;
     page?.hide();

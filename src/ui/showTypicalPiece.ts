@@ -9,7 +9,7 @@ import { TipManager } from './tips/TipManager';
  * to get it. `isOther` is for the slots of another player; the tip then has no menu of actions.
  */
 export function showTypicalPiece(slot: number, { isOther = false } = {}): void {
-  const { equipId: pieces = [] } = ConfigData.ins().ItemWay[slot] ?? {};
+  const pieces = ConfigData.ins().ItemWay[slot]?.equipId ?? [];
   if (slot <= 0 || pieces.length === 0) return;
   const piece = itemOf(pieces[RoleModel.ins().info.job] || pieces[0]);
   piece.containerId = BagModel.ID_PACK;

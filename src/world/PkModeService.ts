@@ -19,7 +19,7 @@ export class PkModeService extends BaseService {
   change(mode: number): boolean {
     const isFixed = GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId;
     // A map without a list allows all modes.
-    const { pkMode: allowed = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
+    const allowed = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.pkMode ?? [];
     const isForbidden = allowed.length > 0 && !allowed.includes(mode);
     if (isFixed || isForbidden) {
       notices.tip(ZelLang.getLang('err_1616_3'));

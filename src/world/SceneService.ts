@@ -226,7 +226,7 @@ export class SceneService extends BaseService {
   private onOwnInfo(payload: GameByteArray): void {
     const [record] = parseList(payload.readUTFString()) ?? [];
     if (!record) return;
-    const { mySceneInfo: me } = this;
+    const me = this.mySceneInfo;
     me.parse(record as Record<string, unknown>);
     if (!isFlagFightMode()) me.flagteam = 0;
     ServerGroups.ins().setOwn(me.serverId);
@@ -337,7 +337,7 @@ export class SceneService extends BaseService {
 
   /** In a flag fight, puts the look of the team in place of the player's own, and hides the guild's name. */
   private wearTeamLook(update: PropertyUpdate): void {
-    const { mySceneInfo: me } = this;
+    const me = this.mySceneInfo;
     const isFlagFight = isFlagFightMode();
     const team = Number(update.flagTeam ?? 0) || (isFlagFight ? me.flagteam : 0);
     if (team !== 0) {
@@ -350,7 +350,7 @@ export class SceneService extends BaseService {
   }
 
   private updateOwnRecord(update: PropertyUpdate): void {
-    const { mySceneInfo: me } = this;
+    const me = this.mySceneInfo;
     const { faction, group } = me;
     // The figure compares new values with those in the record, so it is updated before the record.
     this.receiver?.catchUp(me.id);

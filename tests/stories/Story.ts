@@ -210,7 +210,7 @@ export class Story {
 
   /** Notes whether the figure runs without moving. */
   private checkRunning(): void {
-    const { myPlayer: me } = BaseSceneManager;
+    const me = BaseSceneManager.myPlayer;
     const place = format(me);
     if (!me.isMoving() || place !== this.place) this.stoodAt = this.now;
     this.place = place;

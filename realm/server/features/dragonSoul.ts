@@ -81,7 +81,7 @@ function tellOwnDragon(client: Client): void {
 }
 
 function claimGift(client: Client, level: number): void {
-  const { dragon } = client.role ?? {};
+  const dragon = client.role?.dragon;
   const bit = 1 << (level - 1);
   const isReached = dragon !== undefined && level >= 1 && level <= dragon.level;
   const isGiven = isReached && (dragon.gifts & bit) === 0 && giveOrSay(client, dragonGift(level));

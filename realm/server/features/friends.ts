@@ -107,7 +107,7 @@ function addNameList(game: Game, key: 'friends' | 'black', commands: { list: Com
 function addFriend(game: Game, client: Client, payload: GameByteArray): void {
   const { role } = client;
   if (!role) return;
-  const { friends: list } = role.acquaintances;
+  const list = role.acquaintances.friends;
   const request = { command: Commands.C1801, name: payload.readUTFString(), list };
   const friend = requestPerson(game, client, request);
   if (!friend) return;

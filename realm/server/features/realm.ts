@@ -139,7 +139,7 @@ function tellFloor(client: Client): void {
 /** Some floors have an extra reward, which the player can claim once after he has cleared the floor. */
 function claimFloorReward(client: Client, floor: number): void {
   const { role } = client;
-  const { stageReward: reward = [] } = towerFloors[floor] ?? {};
+  const reward = towerFloors[floor]?.stageReward ?? [];
   if (!role || reward.length === 0 || floor >= role.tower.floor || role.tower.flag.includes(floor)) return;
   if (giveOrSay(client, reward)) role.tower.flag.push(floor);
 }

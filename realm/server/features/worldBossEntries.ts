@@ -49,7 +49,7 @@ export function takeEntry({ worldBoss: entries }: Role): void {
 /** Gives a used entry back for each token, while there are any. Returns the number of tokens that were used. */
 export function useTokens(client: Client, role: Role, _params: readonly number[], count: number): number {
   recoverEntries(role);
-  const { worldBoss: entries } = role;
+  const entries = role.worldBoss;
   const returned = Math.min(count, entries.used);
   if (returned === 0) return refuse(client, '挑战次数已满');
   entries.used -= returned;

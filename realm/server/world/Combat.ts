@@ -104,7 +104,7 @@ export class Combat {
 
   /** Whether a player or computer player is a mage or taoist, whose attacks are magic. */
   private isMagicUser(id: number): boolean {
-    const { job = 1 } = this.world.clientOf(id)?.role ?? this.world.things.get(id) ?? {};
+    const job = (this.world.clientOf(id)?.role ?? this.world.things.get(id))?.job ?? 1;
     return job > 1;
   }
 
@@ -171,7 +171,7 @@ export class Combat {
   revive(client: Client, isHere: boolean): void {
     const { role } = client;
     if (!role || role.hp > 0) return;
-    const { sceneid: mapOfDeath } = role;
+    const mapOfDeath = role.sceneid;
     if (!isHere) {
       this.world.events.emit('reviveInTown', client);
       const refuge = this.world.refugeOf(mapOfDeath);

@@ -13,7 +13,7 @@ export class HttpPoster extends BaseClass {
     const timer = setTimeout(() => request.abort(), TIMEOUT_MS);
     try {
       const answer = await fetch(address, { method: 'POST', signal: request.signal });
-      const { message = '' } = parseObject(await answer.text()) ?? {};
+      const message = parseObject(await answer.text())?.message ?? '';
       Logger.info('请求成功...', kind, `${message}`);
     } catch (error) {
       Logger.warn('请求错误：', kind, (error as Error).name);

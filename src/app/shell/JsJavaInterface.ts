@@ -44,7 +44,7 @@ export const JsJavaInterface = {
 
   sendUserInfo(): void {
     const { id, name } = RoleModel.ins().info;
-    const { svrId: serverId } = GConst.loginParams;
+    const serverId = GConst.loginParams.svrId;
     this.jsCallJava?.call('sendUserInfo', JSON.stringify({ id, name, serverId }));
   },
 

@@ -82,7 +82,7 @@ it('logs in to the server that the shell has chosen, if the client knows it', ()
   SDKManager.ins().loginBack('');
   SDKManager.ins().loginBack('{"userName":"甲","age":17,"monney":-5,"constructor":1,"serverName":"别处"}');
   expect([told, enter.mock.calls.length]).toEqual([[false, true], 0]);
-  const { userGotInfo: user } = RoleModel.ins();
+  const user = RoleModel.ins().userGotInfo;
   expect([user.userName, user.monney, typeof user.constructor]).toEqual(['甲', 0, 'function']);
   SDKManager.ins().loginBack('{"userName":"甲","age":18,"platform":"kelvoh5","serverName":"雾岭"}');
   expect(enter).toHaveBeenCalledOnce();

@@ -97,7 +97,7 @@ export class BagGrid {
 
   /** Shows the tip of the item, with the menu of actions. */
   private onTimerShowPop(): void {
-    const { currData: item } = this;
+    const item = this.currData;
     if (!item) return;
     TipManager.ins().showPopItemTip(item, -1);
     const { MENU_BAG } = PopMenuManager;

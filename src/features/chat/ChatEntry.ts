@@ -178,7 +178,7 @@ export class ChatEntry implements ChatInput {
    * became links.
    */
   private sendPublicLine(line: string, typedText: string): void {
-    const { sendChannel: channel } = this;
+    const channel = this.sendChannel;
     const mayAdvertise =
       channel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(line) && !SINGLE_DOT.test(line);
     const refusal = mayAdvertise ? this.rules.silenceAdvertiser(line) : '';
@@ -212,7 +212,7 @@ export class ChatEntry implements ChatInput {
 
   /** Handles the Enter key in the input field: sends the message, and takes the focus from the field. */
   private onEnter(): void {
-    const { m_inputText: input } = this.view;
+    const input = this.view.m_inputText;
     if (input.text) this.submit();
     input.blur();
   }
@@ -229,7 +229,7 @@ export class ChatEntry implements ChatInput {
 
   /** If the player types "@" in the chat of his guild or team, shows a list of players whom he can mention. */
   private onInput(): void {
-    const { m_inputText: input } = this.view;
+    const input = this.view.m_inputText;
     if (!isOwnGroup(this.shownChannel) || !input.text.endsWith('@')) return;
     input.blur();
     this.people ??= UI_ChatPlayerAlert.createInstance();

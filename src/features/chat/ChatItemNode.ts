@@ -94,7 +94,7 @@ export class ChatItemNode extends UI_ChatItemNode {
 
   /** Puts the channel's mark next to the writer's name: after the name, or before it if the own player has written. */
   private placeChannelMark(name: RichText, isOwn: boolean): void {
-    const { m_channelMark: mark } = this;
+    const mark = this.m_channelMark;
     const ownNameStart = name.x + name.width - name.textWidth;
     mark.x = isOwn ? ownNameStart - mark.width - PADDING : name.x + name.textWidth + PADDING;
   }

@@ -85,7 +85,7 @@ export class ChatTools extends UI_ChatTools {
   }
 
   private showPage(): void {
-    const { selectedIndex: page } = this.m_c1;
+    const page = this.m_c1.selectedIndex;
     if (page === ToolPage.items) {
       this.items = [...BagModel.ins().getContainerList(BagModel.ID_PACK)];
       this.m_itemList.numItems = this.items.length;

@@ -164,7 +164,7 @@ it('lists the players who can be mentioned after an "@"', () => {
   const member = (name: string) => ({ name, level: 30, job: 1 });
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => [member('小满'), member('南星')] });
   openTab(Chat.CHAT_CHANNEL_TEAM);
-  const { m_inputText: input } = chat.view;
+  const input = chat.view.m_inputText;
   input.text = '快来@';
   input.raise('input', input);
   const picker = Root.children.find((child) => child instanceof ChatPlayerAlert) as ChatPlayerAlert;

@@ -89,7 +89,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     scope.on(FactionEvent.GET_FACTIONPLAY, () => this.entry.refreshPeople());
     this.entry.open(scope);
     this.notices.reset();
-    const { hasKuaFu: hasServerGroup } = ServerGroups.ins();
+    const hasServerGroup = ServerGroups.ins().hasKuaFu;
     const options = hasServerGroup ? [...SEND_OPTIONS, CROSS_SERVER_OPTION] : SEND_OPTIONS;
     view.m_typeCom.items = options.map(([label]) => label);
     view.m_typeCom.values = options.map(([, channel]) => channel);
@@ -149,7 +149,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
   /** Shows the messages, or a hint for players who have no guild or no team. */
   private showPage(): void {
-    const { shownChannel: channel } = this;
+    const channel = this.shownChannel;
     let page: number = Page.lines;
     if (channel === CHAT_CHANNEL_FACTION && !isOwnGroup(channel)) page = Page.noGuild;
     if (channel === CHAT_CHANNEL_TEAM && !isOwnGroup(channel)) page = Page.noTeam;
@@ -259,7 +259,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
   private showMentions(): void {
     const { view } = this;
     const model = ChatModel.ins();
-    const { length: count } = model.mentionsOn(this.shownChannel);
+    const count = model.mentionsOn(this.shownChannel).length;
     view.m_atTip.visible = count > 0;
     view.m_atTip.title = Lang.get('chat_aite', count);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;

@@ -45,7 +45,7 @@ export class NoticeStrip {
 
   /** Shows these notices. If one of them is new, scrolls to the end. */
   show(notices: readonly SChatInfo[]): void {
-    const { m_list: list } = this.strip;
+    const list = this.strip.m_list;
     const isUnchanged = notices.length === this.notices.length && notices.at(-1) === this.notices.at(-1);
     this.notices = notices;
     this.strip.visible = notices.length > 0;
@@ -55,7 +55,7 @@ export class NoticeStrip {
   }
 
   private onDragEnd(): void {
-    const { m_list: list } = this.strip;
+    const list = this.strip.m_list;
     list.refresh();
     list.scrollToBottom();
   }
@@ -63,7 +63,7 @@ export class NoticeStrip {
   /** Changes the height of the strip to fit the position of the handle. */
   private stretch(): void {
     const { strip, handleY } = this;
-    const { m_noBtn: handle } = strip;
+    const handle = strip.m_noBtn;
     const pulled = handle.y - handleY;
     strip.height = this.height + pulled;
     // The layout may have moved the handle together with the lower edge, so put it back.

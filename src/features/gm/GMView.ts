@@ -184,7 +184,7 @@ export class GMView extends BaseView<UI_GMView> {
   }
 
   private showTestText(): void {
-    const { m_panel1: panel } = this.view;
+    const panel = this.view.m_panel1;
     panel.m_fuTxt.text = panel.m_inputTxt.text || '请输入测试内容';
     panel.m_c2.selectedIndex = 1;
   }

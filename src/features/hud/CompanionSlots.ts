@@ -29,7 +29,7 @@ export class CompanionSlots {
   }
 
   private showSlot(slot: number, cell: SkillGrid): void {
-    const { heroSkillPos2: keys } = HeroModel.ins();
+    const keys = HeroModel.ins().heroSkillPos2;
     const key = QuickSlots.ins().getQuickKeyByIndex(keys[keys.length - slot]);
     cell.m_c1.selectedIndex = COMPANION;
     cell.m_c2.selectedIndex = key && key.id > 0 ? Lock.open : Lock.locked;

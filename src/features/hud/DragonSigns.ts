@@ -54,7 +54,7 @@ export class DragonSigns {
 
   /** Updates the button of the dragon soul: whether it is visible, and whether it has a red dot. */
   private updateButton(): void {
-    const { m_dragonMc: button } = this.view;
+    const button = this.view.m_dragonMc;
     button.visible =
       ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG, DRAGON_TAB) &&
       !HIDDEN_ON.includes(GConst.curSceneId) &&

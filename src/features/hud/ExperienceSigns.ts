@@ -88,7 +88,7 @@ export class ExperienceSigns {
       return;
     }
     const { menu } = this;
-    const { m_exBar: bar } = menu;
+    const bar = menu.m_exBar;
     const filledShare = bar.max > 0 ? Math.min(bar.value / bar.max, 1) : 0;
     tip.upData(text);
     tip.setXY(menu.x + Math.floor(filledShare * bar.width) - 40, menu.y + bar.y);

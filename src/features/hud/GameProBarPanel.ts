@@ -112,7 +112,7 @@ export class GameProBarPanel {
 
   /** Moves the bar. It shrinks for a skill, and grows in all other cases. */
   private animate(milliseconds: number): void {
-    const { m_bar: bar } = this.view.m_bar;
+    const bar = this.view.m_bar.m_bar;
     const isShrinking = this.type === BarType.SKILLGUILD;
     bar.width = isShrinking ? this.Barwidth : 0;
     const width = isShrinking ? 0 : this.Barwidth;

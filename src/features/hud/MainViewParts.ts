@@ -26,7 +26,7 @@ function findRow<Row extends UiObject>(
   test: (row: Row, index: number) => boolean,
 ): DisplayNode | undefined {
   if (!panel?.visible) return undefined;
-  const { m_list: list } = panel;
+  const list = panel.m_list;
   const rows = Array.from({ length: list.numItems }, (_, i) => list.getItem(i) as Row);
   return rows.length > 0 ? rows.find(test) : list;
 }

@@ -39,7 +39,7 @@ export class PlanTabs {
   }
 
   private onChoice(): void {
-    const { selectedIndex: page } = this.view.m_c3;
+    const page = this.view.m_c3.selectedIndex;
     if (page === this.page) return;
     const model = SkillModel.ins();
     if (!model.learned.canPlan) {

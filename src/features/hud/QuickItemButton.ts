@@ -68,7 +68,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
 
   /** Shows how long the player must wait until he can use the item again. */
   private resumeCooldown(): void {
-    const { currDataId: item } = this;
+    const item = this.currDataId;
     this.cooldown.start(SkillGrid.cooldownOf(item), BagModel.ins().getItemCd(item));
   }
 

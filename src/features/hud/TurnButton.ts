@@ -28,7 +28,7 @@ export class TurnButton {
   private readonly light: UiEffect;
 
   constructor(private readonly head: UI_RoleInfo) {
-    const { m_turnBtn: button } = head;
+    const button = head.m_turnBtn;
     this.light = new UiEffect(button, { x: button.width / 2, y: button.height / 2 });
     button.onClick(this, this.open);
     this.listenToEvents();

@@ -219,7 +219,7 @@ it('counts down to the next summoned beast, and shows a bubble when it is ready'
   const view = UI_MainView.createInstance() as UI_MainView;
   const scope = new Scope({});
   new SummonSign(view).start(scope);
-  const { m_huanView: sign } = view;
+  const sign = view.m_huanView;
   expect(sign.visible).toBe(false);
 
   const countBubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
@@ -357,7 +357,7 @@ it('follows links in the chat lines, and opens the chat after a click beside the
   bar.initPanel();
   Stage.root.addChild(bar);
   wait(100);
-  const { m_chatMsg: lines } = bar.m_chatTF;
+  const lines = bar.m_chatTF.m_chatMsg;
   lines.text = `<a href='event:player,7,甲'>甲甲甲</a>: 好`;
   const tap = (x: number) => {
     const { x: stageX, y } = lines.toStage(x, 8);

@@ -139,7 +139,7 @@ export class MapView extends BaseView<UI_MapView> {
   /** Shows whether players may fight here. */
   private showSafety(): void {
     const isSafe = !GConst.CAN_PK || GConst.ISSAFE;
-    const { m_dangText: text } = this.view;
+    const text = this.view.m_dangText;
     text.color = isSafe ? SAFE_COLOR : DANGER_COLOR;
     text.text = isSafe ? '安全区' : '危险区';
   }
@@ -176,7 +176,7 @@ export class MapView extends BaseView<UI_MapView> {
 
   /** Opens a group and closes the other one. If the group is open, it is closed. */
   private toggleGroup(group: TabButton004): void {
-    const { openGroup: lastGroup } = this;
+    const lastGroup = this.openGroup;
     if (lastGroup) lastGroup.isOpen = false;
     this.openGroup = lastGroup === group ? null : group;
     if (this.openGroup) this.openGroup.isOpen = true;
@@ -221,7 +221,7 @@ export class MapView extends BaseView<UI_MapView> {
 
   private showScrolls(): void {
     const { m_btnSuiji, m_btnHuicheng } = this.view;
-    const { flagsMap = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
+    const flagsMap = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.flagsMap ?? [];
     m_btnSuiji.m_num.text = `(${BagModel.ins().getItemCount(RANDOM_ITEM)})`;
     m_btnSuiji.grayed = flagsMap.includes(ScrollFlag.noRandom);
     m_btnHuicheng.m_num.text = `(${BagModel.ins().getItemCount(HUI_CHENG_ITEM)})`;

@@ -40,7 +40,7 @@ export class TabButton004 extends UI_TabButton004 {
 
   /** Whether a point on the stage lies in the list of places. */
   isClickList(stageX: number, stageY: number): boolean {
-    const { m_list: list } = this;
+    const list = this.m_list;
     const { x, y } = list.fromStage(stageX, stageY);
     return x >= 0 && y >= 0 && x < list.width && y < list.height;
   }

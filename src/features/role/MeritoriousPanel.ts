@@ -65,7 +65,7 @@ export class MeritoriousPanel extends UI_RankView {
   }
 
   private update(): void {
-    const { Meritorious: rows } = ConfigData.ins();
+    const rows = ConfigData.ins().Meritorious;
     const manager = RankLevelManager.ins();
     const { level, isTop } = manager;
     const current = rows[level];

@@ -51,7 +51,7 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
   protected override onConstruct(): void {
     this.onClick(this, this.onAnyClick);
-    const { m_combox: healSkills } = this;
+    const healSkills = this.m_combox;
     healSkills.items = new SettingVO().healSkill;
     healSkills.values = [HeroMyBuddyMercy, HeroOneSmile];
     healSkills.listen('change', this, this.saveHealSkill);

@@ -70,7 +70,7 @@ export abstract class PlanSide {
       this.clear();
       return;
     }
-    const { selectedIndex: mark } = this.slots[index].m_c1;
+    const mark = this.slots[index].m_c1.selectedIndex;
     if (mark !== Mark.put && mark !== Mark.swap) {
       this.chooseSlot(index);
       return;

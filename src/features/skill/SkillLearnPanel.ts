@@ -97,7 +97,7 @@ export class SkillLearnPanel extends UI_SkillView {
   }
 
   private learn(): void {
-    const { currSVo: skill } = this;
+    const skill = this.currSVo;
     if (skill) texts.learn(skill);
   }
 

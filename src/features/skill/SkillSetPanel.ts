@@ -94,7 +94,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   /** Shows another plan. If that plan isn't open yet, the player is told why and the old one stays. */
   private onPage(): void {
-    const { selectedIndex: page } = this.m_c1;
+    const page = this.m_c1.selectedIndex;
     if (page === this.page) return;
     if (!SkillModel.ins().checkSkillTab(page)) {
       this.m_c1.selectedIndex = this.page;

@@ -123,7 +123,7 @@ const trace = (task_type: number, task_state: number, task_param = 0): TaskTrace
 function attackBoss(id: number): void {
   addMonster(id, 52, 50, { isBoss: true });
   TargetSelectManager.ins().lock(id, true);
-  const { EXECUTE_ACTION_ATTACK_TRACE: action } = EnumPlayerAction;
+  const action = EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
   Object.assign(ActExecuter.ins().goal, { action, targetId: id });
 }
 function killBoss(id: number): void {

@@ -12,7 +12,7 @@ export class ExchargePanel extends Panel(UI_View3) {
   }
 
   private sendCode(): void {
-    const { m_txtExcharge: field } = this;
+    const field = this.m_txtExcharge;
     if (field.text === '') {
       notices.tip(ZelLang.getLang('reward_other1'));
       return;

@@ -148,7 +148,7 @@ export class Monster extends SceneFightAvatar {
   }
 
   override updateTitle(): void {
-    const { entry = 0 } = this.info ?? {};
+    const entry = this.info?.entry ?? 0;
     if (!checkBossHaveTitle(entry)) return;
     this.imgTitle ??= this.addChild(new ImageSprite());
     this.imgTitle.load(ResUrl.getMonTitleUrl(entry), (image) => {

@@ -117,7 +117,7 @@ export class SceneAvatar extends SceneUnit {
     if (type === StateInputType.dead && !mustPlay && !this.onStage) return false;
     const isGoingOn = repeat && info.actionValue === type && type !== StateInputType.attack;
     if (!mustPlay && isGoingOn && direction >= 0 && direction === info.dir) return false;
-    const { actionValue: before } = info;
+    const before = info.actionValue;
     info.dir = direction < 0 ? Math.max(info.dir, Direction.top) : direction;
     parts.isRepeat = repeat;
     if (before === StateInputType.walk || before === StateInputType.run) this.stopTween();
@@ -472,7 +472,7 @@ export class SceneAvatar extends SceneUnit {
   }
 
   private isStatue(): boolean {
-    const { resID = 0 } = this.info ?? {};
+    const resID = this.info?.resID ?? 0;
     return resID >= FIRST_STATUE && resID <= LAST_STATUE;
   }
 }

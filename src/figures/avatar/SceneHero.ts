@@ -81,7 +81,7 @@ export class SceneHero extends SceneAvatar {
 
   /** Plays the effect of a companion that the own player has just summoned. */
   playCreateEff(): void {
-    const { heroEnId = 0 } = this.info ?? {};
+    const heroEnId = this.info?.heroEnId ?? 0;
     const row = ConfigData.ins().HeroInfo[heroEnId];
     if (!row || HeroModel.ins().zhenEffHeroId !== heroEnId) return;
     HeroModel.ins().zhenEffHeroId = 0;

@@ -130,7 +130,7 @@ export class ScenePlayer extends SceneFightAvatar {
   }
 
   override updateTitle(): void {
-    const { titleId = 0 } = this.info ?? {};
+    const titleId = this.info?.titleId ?? 0;
     const hasTitle = titleId > 0 && !isFlagFightMode();
     const isAllowed = !this.isDisguised() || titleId === MATCH_TITLE;
     const isWanted = this.isMe() || settings().showTitle;
@@ -172,7 +172,7 @@ export class ScenePlayer extends SceneFightAvatar {
     const { info } = this;
     if (!info) return;
     const isRiding = this.canRide();
-    const { actionValue: action } = info;
+    const action = info.actionValue;
     // The body of a standing player is the same with and without a mount.
     if (action === StateInputType.walk || action === StateInputType.run) {
       this.showAction(isRiding ? StateInputType.idle : action);

@@ -179,7 +179,7 @@ export class SkillEffMovie extends UIMovie {
   }
 
   private isMirrored(): boolean {
-    const { subType } = SkillModel.ins().records.getSkill(this.skillId)?.cfgInfo ?? {};
+    const subType = SkillModel.ins().records.getSkill(this.skillId)?.cfgInfo?.subType;
     return subType !== NEVER_MIRRORED || this.stage?.s === SkillStage.fly;
   }
 }

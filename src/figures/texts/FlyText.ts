@@ -373,7 +373,7 @@ export class FlyText extends FlatNode {
 
   /** Lets the text grow to `PULSE_SCALE`, and then shrink back. */
   private pulse(): void {
-    const { x: scale } = this.scale;
+    const scale = this.scale.x;
     if (!this.isShrinking) {
       this.scale.set(scale + PULSE_STEP);
       this.isShrinking = scale + PULSE_STEP > PULSE_SCALE;

@@ -62,7 +62,7 @@ export class BossRewardModel extends BaseClass {
 
   /** Whether the daily reward can be claimed. */
   isNormalRed(): boolean {
-    const { number = Number.POSITIVE_INFINITY } = this.getNormalReward() ?? {};
+    const number = this.getNormalReward()?.number ?? Number.POSITIVE_INFINITY;
     return this.hasNormalReward === 0 && this.normalReward >= number;
   }
 

@@ -290,7 +290,7 @@ export class ItemService extends ItemReplies {
   }
 
   private sendUse(id: number, count: number, flag: boolean): void {
-    const { configId = 0 } = BagModel.ins().getItemInfoById(id) ?? {};
+    const configId = BagModel.ins().getItemInfoById(id)?.configId ?? 0;
     if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     const bytes = this.getBytes().writeUint32(id).writeUint32(count);
     const question = SCROLLS.includes(configId) ? this.scrolls : undefined;

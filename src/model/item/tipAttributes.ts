@@ -59,7 +59,7 @@ export function tipAttributes(
   isWanted: (column: string, isSpecial: boolean) => boolean,
 ): Attribute[] {
   if (!item.configId) return [];
-  const { getLocalInfo: row } = item;
+  const row = item.getLocalInfo;
   if (!row) {
     Logger.log('物品数据有误，getEquipAttTipStr,Id:', item.configId);
     return [];

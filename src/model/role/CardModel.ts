@@ -207,7 +207,7 @@ export class CardModel extends BaseClass {
    * with the player's job.
    */
   onSort(rows: readonly CardRow[]): CardRow[] {
-    const { job: ownJob } = RoleModel.ins().info;
+    const ownJob = RoleModel.ins().info.job;
     const ready = rows.filter((row) => this.canActivate(row));
     const worn = rows.filter((row) => !ready.includes(row) && this.getIsUsing(row.entry));
     const others = rows.filter((row) => !ready.includes(row) && !worn.includes(row));

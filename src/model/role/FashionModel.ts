@@ -166,7 +166,7 @@ export class FashionModel extends BaseClass {
     if (isWorn && rowBefore && wornBefore !== id) rowBefore.state = FashionState.owned;
     if (isWorn) this.setUseFashionId(type, id);
     else if (wornBefore === id) this.setUseFashionId(type, 0);
-    const { level = 0 } = this.owned.get(id) ?? {};
+    const level = this.owned.get(id)?.level ?? 0;
     this.owned.set(id, { id, types: type, visible: isWorn ? 1 : 0, level, expirttime: time });
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);
     this.checkRed();

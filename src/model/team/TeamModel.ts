@@ -102,7 +102,7 @@ export class TeamModel extends TeamGoals {
 
   /** Removes a member from the team. */
   getRemoveMember(id: number): void {
-    const { myTeamList: team } = this;
+    const team = this.myTeamList;
     if (team) team.members = team.members.filter((member) => member.id !== id);
   }
 
@@ -212,7 +212,7 @@ export class TeamModel extends TeamGoals {
 
   /** Sets the captain of the player's team, and puts him first in the list of members. */
   setLeader(id: number): void {
-    const { myTeamList: team } = this;
+    const team = this.myTeamList;
     if (!team) return;
     team.leader = id;
     team.members = captainFirst(team.members, id);

@@ -20,7 +20,7 @@ export class ShopService extends BaseService {
 
   /** The server sends the id of each limited offer, and how many of it the player has bought. */
   private onLimits(text: string): void {
-    const { limit } = parseObject(text) ?? {};
+    const limit = parseObject(text)?.limit;
     const counts = (Array.isArray(limit) ? limit : []) as [id: number, count: number][];
     ShopModel.ins().limiShop = new Map(counts.filter(([, count]) => count !== 0));
     this.notify(ShopEvent.SHOP_DATA_UPDATE);

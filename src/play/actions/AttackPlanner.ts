@@ -194,7 +194,7 @@ export class AttackPlanner {
       lead.continuAttack = true;
       return;
     }
-    const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};
+    const sr = SkillModel.ins().records.getSkill(goal.skillId)?.sr ?? 0;
     const cell = this.updateAim(goal);
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
       if (controllers.manual.isSteering) {
@@ -529,7 +529,7 @@ export class AttackPlanner {
     const { me } = this;
     // The figure stands until the server's answer shows the attack.
     if (me.isMoving()) me.resetIdle(true);
-    const { speedAtt = 0 } = me.info ?? {};
+    const speedAtt = me.info?.speedAtt ?? 0;
     const time = SkillModel.ins().records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }

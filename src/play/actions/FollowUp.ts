@@ -34,7 +34,7 @@ export class FollowUp {
   /** Updates the player after a step, attack or cast, and chooses what follows. */
   afterAction(): void {
     const { executer } = this;
-    const { myPlayer: me } = BaseSceneManager;
+    const me = BaseSceneManager.myPlayer;
     me.checkAlpha();
     if (NewSkillManager.ins().currSpeciaSkill) return;
     const { x, y } = me.logicPos;

@@ -175,7 +175,7 @@ export class GoalPlanner {
     let distance = 0;
     if (action === TEXTLINK_TRACE_COLLECT) {
       // An object that is too far away to be shown has no figure yet. The player walks to the given cell then.
-      const { info } = BaseSceneManager.assets.getCollectObj(goal.targetId) ?? {};
+      const info = BaseSceneManager.assets.getCollectObj(goal.targetId)?.info;
       if (info) Object.assign(goal, { tx: info.x, ty: info.y });
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {

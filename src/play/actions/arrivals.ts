@@ -47,7 +47,7 @@ export const STANDS_FIRST: ReadonlySet<string> = new Set([
 
 /** Digs up an object on a loot map, or tells the player why he can't. Returns false: nothing longer starts. */
 function dig(id: number): boolean {
-  const { info } = BaseSceneManager.assets.getCollectObj(id) ?? {};
+  const info = BaseSceneManager.assets.getCollectObj(id)?.info;
   if (!info || info.isDeadState) return false;
   if (info.digtime > 0 && serverNow() <= info.digtime) {
     notices.tip('其他玩家正在采集中');

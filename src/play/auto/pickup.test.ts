@@ -243,7 +243,7 @@ describe('with the privilege', () => {
     ActExecuter.ins().stepToward(Direction.right);
     addDrop(31, HERB, 60, 50);
     wait(500);
-    const { myPlayer: me } = BaseSceneManager;
+    const me = BaseSceneManager.myPlayer;
     expect([me.logicPos.x, me.getStateInput()]).toEqual([52, StateInputType.idle]);
   });
 

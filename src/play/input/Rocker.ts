@@ -68,7 +68,7 @@ export class Rocker extends UI_Rocker {
   }
 
   protected override onConstruct(): void {
-    const { m_main: base } = this;
+    const base = this.m_main;
     Object.assign(this.home, { x: base.x, y: base.y });
     Object.assign(this.knobHome, { x: base.m_rockerImg.x, y: base.m_rockerImg.y });
     this.firstX = base.x;
@@ -85,7 +85,7 @@ export class Rocker extends UI_Rocker {
 
   /** Moves the joystick under the finger, and stops what the player is doing. */
   private begin(stageX: number, stageY: number): void {
-    const { m_main: base } = this;
+    const base = this.m_main;
     const { x, y } = this.fromStage(stageX, stageY);
     Rocker.held = this;
     base.position.set(x, y);

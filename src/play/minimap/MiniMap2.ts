@@ -351,7 +351,7 @@ export class MiniMap2 extends DisplayNode {
 
   private drawTeam(text: string): void {
     this.clearTeam();
-    const { data } = parseObject(text) ?? {};
+    const data = parseObject(text)?.data;
     if (!Array.isArray(data)) return;
     this.team = data.map(({ x, y }: Cell) =>
       this.marks.put(MapMark.take().show(ICONS[TYPE_TEAM]), { x: Number(x), y: Number(y) }, true),

@@ -191,7 +191,7 @@ class RootComponent extends Component {
   showTooltip(text: string): void {
     if (!text || !Packages.component(UiSettings.tooltipUrl)) return;
     this.tooltipView ??= Packages.create(UiSettings.tooltipUrl);
-    const { tooltipView: view } = this;
+    const view = this.tooltipView;
     if (!view) return;
     view.touchable = false;
     view.text = text;

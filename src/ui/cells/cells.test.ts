@@ -188,7 +188,7 @@ test.each([
 
 test('a name that is too long scrolls to its end, pauses and scrolls back', () => {
   const cell = make<ItemHasNameGrid>(UI_ItemHasNameSkin.URL);
-  const { m_itemName: name } = cell;
+  const name = cell.m_itemName;
   vi.spyOn(name, 'textWidth', 'get').mockReturnValue(cell.width + 30);
   cell.setData(1);
   Clock.step(1510);

@@ -106,7 +106,7 @@ export class ObtainChannels {
 
   /** Takes the player to the window or NPC of a way. */
   private follow(index: number): void {
-    const { currChanData: row } = this;
+    const row = this.currChanData;
     if (!row) return;
     const way = row.way[this.chanAry[index]];
     const [window, tab] = way;

@@ -277,7 +277,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
 
   /** Carries out an action of the menu. */
   private onItemClick(key: number): void {
-    const { _data: item } = this;
+    const item = this._data;
     if (!item) return;
     if (key === FORGE || key === RANK_UP) {
       this.onComposeYaoShuang(item);

@@ -73,7 +73,7 @@ export class PopMenuManager extends BaseClass {
   /** Carries out the action with this key. */
   onMenuHander(key: number): void {
     TipManager.ins().hideAllTip();
-    const { _currdata: data } = this;
+    const data = this._currdata;
     if (!data) return;
     if (isItem(data)) itemActions[key]?.(data);
     else playerMenus.act(key, this._miniType, data);

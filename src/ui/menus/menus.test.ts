@@ -257,7 +257,7 @@ it('shows the missing material of a branded piece, and then the piece again', ()
   // If the player follows one of the ways to get the material, the pop-up of the piece stays closed.
   forge();
   const follow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
-  const { m_list: ways } = popup().view.m_chanMc;
+  const ways = popup().view.m_chanMc.m_list;
   ways.raise('clickItem', { index: 0, item: ways.getItem(0)! });
   wait(120);
   expect([popup(), follow.mock.calls.length]).toEqual([null, 1]);

@@ -72,7 +72,7 @@ export class ItemTips extends BaseView<UI_itemTip> {
   }
 
   override InitUI(): void {
-    const { body: content } = this;
+    const content = this.body;
     this.stack = new PartStack(content, { left: 8, width: 258, style: content.m_zuTxt });
     this.picture.fit = 'contain';
     this.picture.setSize(content.m_icons.width, content.m_icons.height);

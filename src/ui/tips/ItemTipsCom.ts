@@ -120,7 +120,7 @@ export class ItemTipsCom extends UI_PopComMc {
 
   private showBoxContent(box: SItem, { Text, reward }: ShowRow): void {
     const { stack, area } = this;
-    const { m_listPreview: list } = area;
+    const list = area.m_listPreview;
     stack.gap(10).text(`${Text}：`, { x: BOX_LIST.headingX });
     list.itemRenderer = (i, cell) => this.showReward(cell, reward[i], box);
     list.numItems = reward.length;

@@ -140,7 +140,7 @@ export class TipManager extends BaseClass {
   }
 
   private returnToTips(): void {
-    const { lastTipsData: last } = this;
+    const last = this.lastTipsData;
     if (!last) return;
     this.lastTipsData = null;
     this.showPopItemTip(last.data, -1, last.isShowChannel, false, last.hasEquip, last.isRimeMenu);

@@ -80,7 +80,7 @@ function meltedNote({ stack, row }: Tip): void {
 
 /** Lists the attributes that the player has gained by quenching (improving) the slot of an accessory. */
 function quenching({ stack, area, row }: Tip): void {
-  const { inventorytype: slot } = row;
+  const slot = row.inventorytype;
   if (!isEquipment(row) || !isInRange(slot, EquipmentSlots.accessories)) return;
   const [firstSlot] = EquipmentSlots.accessories;
   const gained = StrengthenModel.ins().getQuechCfg(slot - firstSlot + 1, -1);

@@ -171,7 +171,7 @@ test.each([[40], [41]])(
   (configId) => {
     const show = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
     fill(configId);
-    const { m_listPreview: list } = tip.m_scrollMc;
+    const list = tip.m_scrollMc.m_listPreview;
     expect(list.height).toBe(300);
     (list.getItem(0) as ItemHasNameGrid).raise('click', {});
     expect(show).toHaveBeenCalledWith(

@@ -108,7 +108,7 @@ it.each([
   const { game, client, role } = makePlayer([], [], 0);
   Object.assign(role, { name: '我', ingot: 1000, letters: [] });
   vi.spyOn(game.roles, 'find').mockImplementation((id) => (id === role.id ? role : undefined));
-  const { client: guest } = makePlayer([], [], 0);
+  const guest = makePlayer([], [], 0).client;
   const auction = new GodAuction(game, () => [guest]);
   vi.advanceTimersByTime(Auction.opensIn * 1000);
   auction.bid(client, 1000);

@@ -133,7 +133,7 @@ class Wilds {
   /** Every second: counts the time of each player, and sends home those who have used up today's time. */
   countTime(): void {
     for (const client of this.visit?.guests ?? []) {
-      const { counts } = client.role?.wildsToday ?? {};
+      const counts = client.role?.wildsToday?.counts;
       if (!counts) continue;
       const seconds = (counts[Count.seconds] ?? 0) + 1;
       counts[Count.seconds] = seconds;

@@ -27,7 +27,7 @@ export function sendToMembers(
   send: (client: Client, guild: Guild) => void,
 ): void {
   game.on(command, (client) => {
-    const { guild } = client.role ?? {};
+    const guild = client.role?.guild;
     if (guild) send(client, guild);
   });
 }

@@ -36,7 +36,7 @@ it('accepts a player, takes his donation, and lets him leave', () => {
     OPEN_GUILD,
     1,
   ]);
-  const { fund = 0 } = role.guild ?? {};
+  const fund = role.guild?.fund ?? 0;
   expect([ask(Commands.C1899, 1), role.gold, role.guild?.fund]).toEqual([
     0,
     1000 - gifts[1].cost,
@@ -71,7 +71,7 @@ it('lets the founder accept, promote and expel members', () => {
   expect([role.guild?.members.length, role.guild?.applicants]).toEqual([1, []]);
   expect(things.get(id)).toMatchObject({ guildid: 0, faction: '' });
   // The next guild gets a new id: otherwise it would get what still belongs to the old one, such as the city.
-  const { id: last } = role.guild ?? {};
+  const last = role.guild?.id;
   ask(Commands.C1880);
   Object.assign(role, { guildsLeft: 0, ingot: 100 });
   write(Commands.C1870, (bytes) => bytes.writeUTFString('再起').writeUTFString(''));

@@ -135,7 +135,7 @@ export class CitySiege {
   /** Gives a player the reward for a score, if he has reached it and not claimed it yet. */
   claimReward(client: Client, index: number): void {
     const reward = rewardOf(index);
-    const { siege } = client.role ?? {};
+    const siege = client.role?.siege;
     if (!reward?.isPersonal || !siege) return;
     const isClaimed = (siege.taken & bitOf(index)) !== 0;
     if (!isClaimed && siege.score >= reward.score && giveOrSay(client, reward.items))

@@ -143,7 +143,7 @@ function claimStageReward(client: Client, payload: GameByteArray): void {
 /** Gives the reward for a team's floor, once in a climb. Returns a `TowerRefusal`. */
 function giveStageReward(client: Client, floor: number): number {
   const reward = phaseRewardOf(floor);
-  const { sky } = client.role ?? {};
+  const sky = client.role?.sky;
   if (!sky || reward.length === 0) return TowerRefusal.missing;
   if (floor >= sky.teamFloor) return TowerRefusal.tooLow;
   if (sky.claimed.includes(floor)) return TowerRefusal.used;

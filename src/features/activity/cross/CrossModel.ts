@@ -122,7 +122,7 @@ export class CrossModel extends BaseClass {
 
   /** Whether the demon god's appearance is over: its time is up, or the loot is sold. */
   get yaoActEnd(): boolean {
-    const { currTimeAry: period } = this;
+    const period = this.currTimeAry;
     return period.length === 2 && this.isDone(period);
   }
 

@@ -71,7 +71,7 @@ export function daysUntilNext(row: KuaFuNoticeRow): number {
   const isTooEarly = rule?.openType === TURN_AND_DAY && rule.needValue[1] > today();
   if (isTooEarly) return getFirstOpenDay(row) - today();
   if (isListedToday(row)) return 0;
-  const { weekday: present } = serverDate();
+  const present = serverDate().weekday;
   const waits = row.startWeek.map((weekday) => (weekday - present + DAYS_PER_WEEK) % DAYS_PER_WEEK);
   return Math.min(...waits, NEVER);
 }

@@ -134,7 +134,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   private showPigs(): void {
     const { m_less0, m_less2 } = this.view;
-    const { zcjbPigNum: pigs } = DailyModel.ins();
+    const pigs = DailyModel.ins().zcjbPigNum;
     const foxes = foxState();
     m_less0.text = `${Math.max(pigs, 0)}`;
     m_less2.text = foxes.text;

@@ -64,7 +64,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
    */
   private place(): void {
     const { width, height } = Stage;
-    const { stageSize: before } = this;
+    const before = this.stageSize;
     if (before) {
       this.setXY(this.x + width - before.width, Math.floor((this.y * height) / before.height));
     } else {

@@ -57,7 +57,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
   }
 
   private showBoxes(): void {
-    const { m_boompanel: bar } = this;
+    const bar = this.m_boompanel;
     const model = ExperAllMode.ins();
     const boxes = model.livelyArr;
     const points = model.livelyData?.current ?? 0;

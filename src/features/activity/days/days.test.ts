@@ -305,7 +305,7 @@ describe('the reminder', () => {
     ['the guild boss, to a member of a guild', GConst.SCENE_GUILD_BOSS, 7, true],
   ])('is shown only to players who may join: %s', (_activity, mapid, guildid, isShown) => {
     const row = ConfigData.ins().DailyAct[101];
-    const { mapid: mapBefore } = row;
+    const mapBefore = row.mapid;
     Object.assign(row, { mapid });
     RoleModel.ins().info.guildid = guildid;
     expect(isOpenAt(12)).toBe(isShown);

@@ -103,7 +103,7 @@ export class EscortService extends BaseService {
 
   /** The escort has ended, because the player has given it up or because the cart has arrived. */
   private onQuit(): void {
-    const { biaoCheResultInfo: result } = this.model;
+    const result = this.model.biaoCheResultInfo;
     // After an arrival, the player may be walking to the NPC who pays him. He must not stop then.
     if (!result) {
       const executer = ActExecuter.ins();

@@ -93,7 +93,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
 
   /** Whether a living monster is near the cart. Robbers are ordinary monsters. */
   private isInDanger(): boolean {
-    const { biaoChePosInfo: cart } = this.model;
+    const cart = this.model.biaoChePosInfo;
     if (cart?.map !== GConst.curSceneId) return false;
     return BaseSceneManager.assets
       .getObjsByType(AnimaType.Monster)
@@ -104,7 +104,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
 
   private fill(): void {
     const { stateFlag, npcId, biaoEndTime } = this.model;
-    const { map = 0 } = ConfigData.ins().CreatureNpc[npcId] ?? {};
+    const map = ConfigData.ins().CreatureNpc[npcId]?.map ?? 0;
     this.m_typename.text = ConfigData.ins().Escort[stateFlag]?.name ?? '';
     this.m_destination.text = ConfigData.ins().WorldMapInfo[map]?.areaName ?? '';
     this.scope.countdown(biaoEndTime, this.showTime);

@@ -20,7 +20,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
   }
 
   override InitUI(): void {
-    const { m_logList: list } = this.view;
+    const list = this.view.m_logList;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
   }

@@ -18,7 +18,7 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
 
   override InitUI(): void {
     this.rows = Object.values(ConfigData.ins().Mining).sort((a, b) => a.type - b.type);
-    const { m_selectList: list } = this.view;
+    const list = this.view.m_selectList;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
     list.numItems = this.rows.length;

@@ -43,7 +43,7 @@ export class FaBaoJJNode extends UI_FaBaoJJNode {
     this.m_c1.selectedIndex = state;
     this.m_goBtn.visible = go !== undefined;
     showRewards(this.m_goodList, rewards);
-    const { m_getBtn: button } = this;
+    const button = this.m_getBtn;
     if (state === TierState.due)
       UiEffect.at(button).loop(CLAIMABLE_LIGHT, { x: button.width / 2, y: button.height / 2 });
     else UiEffect.at(button).clear();

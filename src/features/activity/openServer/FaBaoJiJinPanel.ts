@@ -66,7 +66,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   }
 
   private stepOf(row: SystemInvestRow): Step {
-    const { name = '' } = model().getCostOf(row.type) ?? {};
+    const name = model().getCostOf(row.type)?.name ?? '';
     // The first reward needs no level: the player gets it when he buys the fund.
     const needsLevel = row.level > 0;
     return {

@@ -108,7 +108,7 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
 
   /** Updates the tabs and their red dots. If the shown activity is over, shows another one. */
   private updateTabs(): void {
-    const { shownActivity: shown } = this;
+    const shown = this.shownActivity;
     const model = ServerStartActModel.ins();
     // The race stays open after the player has claimed the last reward. Its tab disappears when he leaves it.
     if (shown?.type === TabType.levels && model.races.checkLevelEnd(shown.id)) {

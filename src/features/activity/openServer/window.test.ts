@@ -138,7 +138,7 @@ it('sends one shake at a time, and ignores a click just after the price has chan
     receive(Commands.C2826, (bytes) => bytes.writeInt32(next).writeInt32(9));
   sendNextShake(1);
   const window = open({ tab: TabType.tree });
-  const { m_getMoney: button } = window.view.m_MoneyTreePanel;
+  const button = window.view.m_MoneyTreePanel.m_getMoney;
   const click = (after: number) => {
     Clock.step(after);
     button.click();
@@ -176,7 +176,7 @@ it('shows the data of the new day, although the server announces it a moment too
     CommercialActivity: { 1: activity(1, TabType.daily, 2), 2: round },
     DailyRecharge: { 1: tier(1, 600, 1, 7), 2: tier(2, 3000, 8, 14) },
   });
-  const { MY_LOGIN_INFO: server } = GConst;
+  const server = GConst.MY_LOGIN_INFO;
   const textsAroundMidnight = (type: number) => {
     server.serverTime = server.openTime + 7 * DAY - 60;
     const window = open({ tab: type });

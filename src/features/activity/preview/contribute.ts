@@ -2,7 +2,7 @@ import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { CrossServiceView } from './CrossServiceView';
 
-const { WINDOW_MODULE_CROSSSERVICE: PREVIEW } = GConst;
+const PREVIEW = GConst.WINDOW_MODULE_CROSSSERVICE;
 
 /** Adds the preview of cross-server activities. */
 export function contribute(): void {

@@ -18,7 +18,7 @@ bindCells('MainUI', 'DailyTip');
 contribute();
 const windows = WindowManager.ins();
 const RAIN = GConst.WINDOW_MODULE_REDBAGRAINANIVIEW;
-const { MY_LOGIN_INFO: info } = GConst;
+const info = GConst.MY_LOGIN_INFO;
 /** The server announces a rain that begins in so many seconds. */
 const announce = (secondsToStart: number) =>
   Observer.ins().notify(operationEvents.REDBAGRAIN_DOWNTIME, [1, info.serverTime + secondsToStart]);
@@ -50,7 +50,7 @@ it.each([
 });
 
 it('shows the rain only from level 90 on, and hides it after some time', () => {
-  const { info: role } = RoleModel.ins();
+  const role = RoleModel.ins().info;
   role.level = 89;
   announce(0);
   wait(1);

@@ -84,7 +84,7 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   private get nextSiegeDay(): number {
     const { openTime } = GConst.MY_LOGIN_INFO;
     const firstSiege = openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY;
-    const { wt: nextSiege } = this.model;
+    const nextSiege = this.model.wt;
     return serverTimeAt(serverDate(nextSiege > serverNow() ? nextSiege : firstSiege));
   }
 

@@ -128,7 +128,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   }
 
   private fill(): void {
-    const { arrGrabRed: records } = SiegeWarModel.ins();
+    const records = SiegeWarModel.ins().arrGrabRed;
     this.m_c1.selectedIndex = records.length > 0 ? 0 : 1;
     this.m_listItem.itemRenderer = (i, cell) => {
       const { name, money, type } = records[i];

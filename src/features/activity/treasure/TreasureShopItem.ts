@@ -21,7 +21,7 @@ export class TreasureShopItem extends UI_ShopItem {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    const { m_itemName: frame } = this;
+    const frame = this.m_itemName;
     this.name1 = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.name1, this.name1.stop);
     this.m_item.isShowClickTips = false;

@@ -67,7 +67,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
 
   /** Shows how many times the player can still buy the selected item, and sets the number that he wants to buy. */
   private showLimit(count: number): void {
-    const { selected: good } = this;
+    const good = this.selected;
     const left = good ? TreasureModel.ins().remaining(good) : 0;
     const isLimited = good !== undefined && good.limitBuy > 0;
     this.m_c2.selectedIndex = isLimited ? 1 : 0;

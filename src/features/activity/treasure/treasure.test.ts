@@ -168,7 +168,7 @@ it.each([
 it('lets the player buy items for points up to their limits', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   sendState(300, 0, [], [[2, 2]]);
-  const { m_shop: shop } = open({ tab: 3 }).view;
+  const shop = open({ tab: 3 }).view.m_shop;
   const type = (text: string) => {
     shop.m_buyNum.text = text;
     shop.m_buyNum.raise('blur', shop.m_buyNum);

@@ -54,7 +54,7 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
   }
 
   private onSure(): void {
-    const { currData: item } = this;
+    const item = this.currData;
     if (!item) return;
     const { count } = this.stepper;
     const service = ItemService.ins();

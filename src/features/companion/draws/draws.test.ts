@@ -60,7 +60,7 @@ const receiveItems = (list: number[][]) =>
 
 /** The items in the window of drawn items, each with its number. */
 const shownItems = () => {
-  const { m_rewardList: list } = (windows().getView(WINDOW_HUAN_SHEN_REWARD_ALERT) as HuanHeroRewardWin).view;
+  const list = (windows().getView(WINDOW_HUAN_SHEN_REWARD_ALERT) as HuanHeroRewardWin).view.m_rewardList;
   return Array.from({ length: list.numItems }, (_, i) => {
     const { info } = list.getItem(i) as unknown as { info: { configId: number; num: number } };
     return [info.configId, info.num];

@@ -91,7 +91,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
   private showHero(hero: HeroVo, cell: UI_ChooseButton): void {
     const row = HeroModel.ins().getHeroCfg(hero.id);
     if (!row) return;
-    const { m_choose: card } = cell;
+    const card = cell.m_choose;
     card.m_nameTxt.text = row.name;
     card.m_levelTxt.text = `${hero.zhanli}`;
     card.m_c2.selectedIndex = row.quality - 1;

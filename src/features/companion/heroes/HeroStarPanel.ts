@@ -114,7 +114,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.light = new UiEffect(this.m_model);
     this.m_hero.m_c2.selectedIndex = 1;
     helpOnClick(this.m_tipsBtn);
-    const { m_heroList: list } = this;
+    const list = this.m_heroList;
     list.itemProvider = (i) =>
       this.rows[i]?.type === TabType.group ? UI_HeroStarTabBtn.URL : UI_HeroHeadTabBtn.URL;
     list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);

@@ -310,7 +310,7 @@ it('keeps the chosen material when the player gets another item', () => {
   put(BagModel.ID_PACK, 2, 2, second, 5);
   const window = new HeroWin();
   window.show();
-  const { m_costList: materials } = window.view.m_infoView;
+  const materials = window.view.m_infoView.m_costList;
   expect(materials.selectedIndex).toBe(1);
   materials.selectedIndex = 0;
   materials.raise('clickItem', { index: 0, item: materials.getItem(0)! });

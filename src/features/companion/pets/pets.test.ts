@@ -148,7 +148,7 @@ it('raises the level of a pet when the player can pay, and presents a pet that w
 it('writes numbers of up to nine digits readably into the column for the next level', () => {
   const view = new PetView();
   view.show();
-  const { m_hs_txt21: text } = view.view.m_petOne;
+  const text = view.view.m_petOne.m_hs_txt21;
   for (const digits of [4, 6, 9]) {
     const maxAttack = 3 * 10 ** (digits - 1);
     const [next] = getHasAttStr({ ...rows[2], minAttack: maxAttack / 2, maxAttack } as PetRow, rows[1]);

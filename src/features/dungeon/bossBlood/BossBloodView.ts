@@ -93,7 +93,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   override InitUI(): void {
     this.execution = new UiEffect(this.view.m_effSpr);
     const { view } = this;
-    const { m_txtMonsterName: frame } = view;
+    const frame = view.m_txtMonsterName;
     this.nameText = new SwingingName(frame.m_txt, frame, NAME_PACE);
     this.oldW = view.m_pb1.width;
     this.bar = new HpBarEff(view, this.oldW);
@@ -297,7 +297,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   private buffUpData(): void {
-    const { info } = BaseSceneManager.assets.getAvatarFight(this.boss.id) ?? {};
+    const info = BaseSceneManager.assets.getAvatarFight(this.boss.id)?.info;
     const shown = (info?.buffList ?? []).filter(([id]) => ConfigData.ins().Buff[id]?.display);
     const { shield } = this;
     if (shield > 0) shown.push([SHIELD_BUFFS + shield, -1, 0]);

@@ -330,7 +330,7 @@ describe('the window of bosses', () => {
     ['the elite bosses, if there is no such tab', [9], 0, '狼群'],
     ['the first elite group, if there is no such group', { tab: 0, subTab: 5 }, 0, '狼群'],
   ])('opens at %s', (_place, data, tab, name) => {
-    const { m_mapPanel: panel } = open(data);
+    const panel = open(data).m_mapPanel;
     expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([
       tab,
       name,
@@ -355,13 +355,13 @@ describe('the window of bosses', () => {
     ['the boss for which it was opened', 2, 2],
     ['the first boss, if it was opened for one of another group', 4, 1],
   ])('takes the player in an elite group to %s', (_which, asked, hunted) => {
-    const { m_mapPanel: panel } = open([0, 1, asked]);
+    const panel = open([0, 1, asked]).m_mapPanel;
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect(acts.map((act) => act.at(-1))).toEqual([hunted]);
   });
 
   it('asks again about a dead branded boss that should be alive, until it is', () => {
-    const { m_ysAni: panel } = open([1, 2]);
+    const panel = open([1, 2]).m_ysAni;
     const sendRevival = (birth: number) =>
       receive(Commands.C2131, (bytes) =>
         bytes
@@ -404,7 +404,7 @@ describe('the window of bosses', () => {
 
   it('doesn’t let a player travel while he escorts a cart', () => {
     vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
-    const { m_mapPanel: panel } = open([0, 1]);
+    const panel = open([0, 1]).m_mapPanel;
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect([notes, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
   });

@@ -31,7 +31,7 @@ export function huntBoss(boss: BossRow, map: number, travel?: () => void): void 
  * leads.
  */
 function walkFromCity(map: number, boss: number): void {
-  const { SCENE_MAIN_CITY: city } = GConst;
+  const city = GConst.SCENE_MAIN_CITY;
   const firstMap = BattleBossModel.ins().getMapList(map)[0]?.mapId ?? map;
   const npc = ConfigData.ins().CreatureNpc[firstMap];
   if (npc) {

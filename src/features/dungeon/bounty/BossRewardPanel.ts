@@ -46,7 +46,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     followLevel(this.scope, this.updatePanel);
     // The opening data count the groups from 0.
     const index = (data as { subTab?: number } | null | undefined)?.subTab;
-    const { ConBossList: groups } = this.model;
+    const groups = this.model.ConBossList;
     if (index !== undefined) this.shownType = groups.find(({ sort }) => sort === index + 1)?.type ?? 0;
     this.updatePanel();
     this.scrollToGroup();
@@ -168,7 +168,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
   /** Claims the daily reward. */
   private onClickReward(): void {
     const { m_dailyReward, m_c1, m_list } = this.m_Normal;
-    const { normalRewards = [] } = this.model.getNormalReward() ?? {};
+    const normalRewards = this.model.getNormalReward()?.normalRewards ?? [];
     if (m_c1.selectedIndex !== Page.claimable || !requireRoomFor(normalRewards)) return;
     if (!BossRewardService.ins().claimDay()) return;
     flyListitemToPackage(m_list, normalRewards);

@@ -78,7 +78,7 @@ export class FirstExplodeModel extends BaseClass {
 
   /** The state that the list shows: `gone` instead of `claimable` if other players have got all rewards. */
   shownState({ entryId, count, state }: FirstExplodeVo): DropState {
-    const { quota = 0 } = this.getCfgByEntryId(entryId) ?? {};
+    const quota = this.getCfgByEntryId(entryId)?.quota ?? 0;
     const isGone = quota !== ENDLESS && quota <= count;
     return state === DropState.claimable && isGone ? DropState.gone : state;
   }

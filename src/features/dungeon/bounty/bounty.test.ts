@@ -64,7 +64,7 @@ registries.services.run();
 const sent = recordRequests();
 const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
 const role = RoleModel.ins().info;
-const { MY_LOGIN_INFO: clock } = GConst;
+const clock = GConst.MY_LOGIN_INFO;
 const windows = WindowManager.ins();
 
 type GroupRecord = readonly [type: number, claimed: number, killed: number[]];

@@ -86,7 +86,7 @@ const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(
 const walk = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(() => {});
 vi.spyOn(ClientMovieManager.ins(), 'onRectChange').mockImplementation(() => {});
 const role = RoleModel.ins().info;
-const { MY_LOGIN_INFO: clock } = GConst;
+const clock = GConst.MY_LOGIN_INFO;
 
 const sendProgress = (floor: number, flag?: number[]) =>
   receive(Commands.C2286, (bytes) => bytes.writeUTFString(JSON.stringify({ floor, flag })));

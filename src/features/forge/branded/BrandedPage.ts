@@ -66,7 +66,7 @@ export class BrandedPage {
   /** `worn` returns the piece in a slot. `isLocked` tells whether the player can't use a slot yet. */
   show(worn: Worn, isLocked: (slot: number) => boolean = () => false): void {
     for (const cell of this.cells) {
-      const { invenSolt: slot } = cell;
+      const slot = cell.invenSolt;
       cell.setData(worn(slot), slot, BagModel.ID_EQUIP);
       cell.m_yaoshuangSuo.url = isLocked(slot) ? LOCK : '';
     }

@@ -232,7 +232,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
 
   /** Makes the chosen item if the player has the materials and a free cell in the pack. */
   private onComposeHander(): void {
-    const { currData: row } = this;
+    const row = this.currData;
     if (!row) {
       notices.tip(Lang.get('composeTips1'));
       return;

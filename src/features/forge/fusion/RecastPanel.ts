@@ -248,7 +248,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
 
   /** Sends the request, unless the last one was too recent. */
   private send(): void {
-    const { selectEquip: piece } = this;
+    const piece = this.selectEquip;
     if (!piece || this.state === State.result) return;
     if (!this.isCanRecast) {
       notices.tip('请不要频繁点击');

@@ -137,7 +137,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     const isMarked = (_item: SItem, i: number) => cells.getItem(i)?.m_c1.selectedIndex === MARKED;
     const marked = this.bagAry.slice(0, cells.numItems).filter(isMarked);
     const rewards = marked.flatMap(({ configId, bind, num }) => {
-      const { reward = [] } = RecycleModel.ins().getRecoCfgByItemAndBind(configId, bind) ?? {};
+      const reward = RecycleModel.ins().getRecoCfgByItemAndBind(configId, bind)?.reward ?? [];
       return reward.map(([item, count]) => [item, count * num] as const);
     });
     this.sendIds = marked.map(({ id }) => id);

@@ -15,7 +15,7 @@ import type { TeJieEquipItem } from './TeJieEquipItem';
 
 /** The first slot of the rings. */
 const FIRST_RING = 68;
-const { startIdx: FIRST_PEARL } = EquipSuitModel;
+const FIRST_PEARL = EquipSuitModel.startIdx;
 const PEARL_FRAME = 'ui://Common1/item_linzhu';
 /** Row of `CommonParams` with the names of the pearls. */
 const NAMES_ROW = 64;
@@ -58,7 +58,7 @@ export class RingPage {
   /** `worn` returns the piece in a slot. */
   show(worn: Worn): void {
     for (const cell of this.cells) {
-      const { invenSolt: slot } = cell;
+      const slot = cell.invenSolt;
       if (slot < FIRST_PEARL) (cell as TeJieEquipItem).setData(worn(slot), slot, BagModel.ID_EQUIP);
       else showPearl(cell as ItemBigGrid, worn(slot));
     }

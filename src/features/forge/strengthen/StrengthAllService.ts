@@ -66,7 +66,7 @@ export class StrengthAllService extends BaseService {
   }
 
   private onStrengthened(_command: number, payload: GameByteArray): void {
-    const { intensify } = parseObject(payload.readUTFString()) ?? {};
+    const intensify = parseObject(payload.readUTFString())?.intensify;
     for (const [slot, level = 0] of rowsOf(intensify)) StrengthenModel.ins().setStrenLv(slot, level);
     StrengthenModel.ins().checkStrenthRedStarted();
     this.notify(StrengthEvent.STRENGTH_INFO_BACK);
@@ -83,7 +83,7 @@ export class StrengthAllService extends BaseService {
   }
 
   private onQuenched(_command: number, payload: GameByteArray): void {
-    const { quench } = parseObject(payload.readUTFString()) ?? {};
+    const quench = parseObject(payload.readUTFString())?.quench;
     for (const [id, level = 0] of rowsOf(quench)) StrengthenModel.ins().setQuechLv(id, level);
     StrengthenModel.ins().checkQuenchRedStarted();
     this.notify(StrengthEvent.QUENCHING_INFO_BACK);

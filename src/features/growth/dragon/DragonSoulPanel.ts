@@ -35,7 +35,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.figure = new UiFigure(this.m_model);
     this.light = new UiEffect(this.m_model, GIFT_BUTTON);
     helpOnClick(this.m_tipsBtn);
-    const { m_tabList: tabs } = this;
+    const tabs = this.m_tabList;
     tabs.itemProvider = (i) => `ui://ZhuanSheng/DragTabBtn${i === 0 ? 1 : 2}`;
     tabs.itemRenderer = (i, tab) => {
       tab.title = this.rows[i].tab;
@@ -77,7 +77,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
 
   private selectTab(): void {
     const model = DragonSoulModel.ins();
-    const { m_tabList: tabs } = this;
+    const tabs = this.m_tabList;
     const withGift = this.rows.findIndex(({ level }) => model.isGiftDue(level));
     const next = this.rows.findIndex(({ level }) => level === model.dragonLv + 1);
     tabs.selectedIndex = [withGift, next].find((index) => index >= 0) ?? this.rows.length - 1;

@@ -26,7 +26,7 @@ export class JobMergeDummyManager extends BaseClass {
 
   /** `canSubmit` is 1 when the player has finished the task. */
   private updata(canSubmit: 0 | 1): void {
-    const { curSceneId: scene } = GConst;
+    const scene = GConst.curSceneId;
     if (canSubmit) {
       Observer.ins().offAllCaller(this);
       if (scene !== HALL && scene !== MIRRORS) return;

@@ -17,7 +17,7 @@ export class JobMergeSuccView extends Popup<UI_JobMergeSuccView> {
   }
 
   protected override fill(): void {
-    const { job_blend: second } = RoleModel.ins().info;
+    const second = RoleModel.ins().info.job_blend;
     this.view.m_c1.selectedIndex = second - 1;
     const { mergeSkill = 0, mergeAward = [] } = mergeRow(second) ?? {};
     const skill = SkillModel.ins().records.getSkillNewById(mergeSkill);

@@ -106,7 +106,7 @@ export class TurnPage implements Page {
 
   /** Shows the gift of a level, which the player has just received. 0 stands for the level that the page shows. */
   showGift(turn: number): void {
-    const { reward = [] } = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
+    const reward = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv)?.reward ?? [];
     featurePopups.open('RewardBoxView', (alert) =>
       alert.upData(reward.map(([item, count]) => itemOf(item, count))),
     );

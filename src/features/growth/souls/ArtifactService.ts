@@ -26,7 +26,7 @@ export class ArtifactService extends BaseService {
   }
 
   private onArtifacts(_command: number, payload: GameByteArray): void {
-    const { god } = parseObject(payload.readUTFString()) ?? {};
+    const god = parseObject(payload.readUTFString())?.god;
     for (const row of rowsOf(god)) ArtifactModel.ins()._data.set(row[0], row);
     GrowModel.ins().checkArtifactRedStarted();
     this.notify(ArtifactEvent.ARTIFACT_DATA_REFRESH);

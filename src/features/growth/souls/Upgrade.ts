@@ -39,7 +39,7 @@ export class Upgrade {
   /** Lists the attributes of two levels. `next` is undefined at the highest level. */
   showAttributes(now: object | undefined, next: object | undefined): void {
     const attributes = grownAttributes(now, next);
-    const { m_attList: list } = this.page;
+    const list = this.page.m_attList;
     list.itemRenderer = (i, row) => {
       row.m_attrName.text = `${attributes[i].name}：`;
       row.m_curVal.text = `${attributes[i].value}`;

@@ -36,7 +36,7 @@ export class StuntService extends BaseService {
   }
 
   private onStunts(_command: number, payload: GameByteArray): void {
-    const { stunt } = parseObject(payload.readUTFString()) ?? {};
+    const stunt = parseObject(payload.readUTFString())?.stunt;
     if (Array.isArray(stunt)) {
       for (const [id, level = 0] of rowsOf(stunt)) StuntModel.ins().updateStuntData(id, level);
       this.notify(StuntEvent.STUNT_MANA_UPDATE);

@@ -129,7 +129,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   /** Shows an animation and a progress bar until the companion arrives. */
   private showCompanion({ effId1 = 0 }: PreviewRecord): void {
     const { view } = this;
-    const { m_boxprogress: bar } = view.m_proBar;
+    const bar = view.m_proBar.m_boxprogress;
     const movie = PoolAnimation.createUIMovie();
     this.movie = movie;
     // Add the animation above the background, but below the texts.

@@ -58,7 +58,7 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
   }
 
   private showSkill(): void {
-    const { initSkill = 0 } = ConfigData.ins().Skills[this.skill] ?? {};
+    const initSkill = ConfigData.ins().Skills[this.skill]?.initSkill ?? 0;
     this.view.m_skillImg.url = urlOf(initSkill);
     this.view.m_skillName.url = urlOf(`skillName_${initSkill}`);
     TimerManager.once(SHOWN_MS, this, this.finish);

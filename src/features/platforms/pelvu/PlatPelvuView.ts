@@ -85,7 +85,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
   }
 
   private showGifts(rows: readonly MemberPelvuRow[]): void {
-    const { m_list: list } = this.view;
+    const list = this.view.m_list;
     list.itemRenderer = (i, cell) => this.showGift(cell, rows[i], i);
     list.numItems = rows.length;
   }

@@ -158,7 +158,7 @@ export class FashionPanel extends UI_FashionView {
 
   /** Asks the server to activate the chosen fashion, or says why that isn't possible. */
   private activate(): void {
-    const { current: row } = this;
+    const row = this.current;
     if (!row || isOwned(row)) return;
     const isPermanent = row.limit_time <= 0;
     if (FashionModel.ins().hasFashion(row.id) && isPermanent) notices.tip('该时装已激活，重复时装可用于交易');
@@ -168,7 +168,7 @@ export class FashionPanel extends UI_FashionView {
 
   /** Puts the chosen fashion on, or takes it off. */
   private wear(): void {
-    const { current: row } = this;
+    const row = this.current;
     if (!row) return;
     if (isOwned(row)) FashionService.ins().wear(row.id);
     else notices.tip('请先激活时装');

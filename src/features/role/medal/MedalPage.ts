@@ -66,7 +66,7 @@ export class MedalPage extends UI_Component1 {
 
   update(): void {
     const { level = 0, isUnlock, isMax } = MyDetailService.ins().medal;
-    const { Honor: rows } = ConfigData.ins();
+    const rows = ConfigData.ins().Honor;
     const next = rows[level + 1];
     const unlockedPage = isMax ? Page.highest : Page.some;
     this.m_c1.selectedIndex = isUnlock === 0 ? Page.locked : unlockedPage;
@@ -89,7 +89,7 @@ export class MedalPage extends UI_Component1 {
 
   /** Shows what the next level costs. Returns whether the player has all of it. */
   private showCosts(next: HonorRow): boolean {
-    const { cvalue: honour } = MyDetailService.ins().medal;
+    const honour = MyDetailService.ins().medal.cvalue;
     const { gold, level } = RoleModel.ins().info;
     this.honourCost = next.consumeHonor;
     this.goldCost = next.goldcost;

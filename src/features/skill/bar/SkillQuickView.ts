@@ -128,7 +128,7 @@ export class SkillQuickView extends UI_SkillQuickView {
 
   /** Shows the skill of the second job. Without a second job, a button leads to it. */
   private upZhuan2(): void {
-    const { job_blend: second } = RoleModel.ins().info;
+    const second = RoleModel.ins().info.job_blend;
     const row = second > 0 ? mergeRow(second) : undefined;
     this.isJobShow = second === 0 && canMerge();
     this.isZhuan2Vis = row !== undefined;

@@ -294,7 +294,7 @@ export class GuildServer extends GuildAlliances {
 
   private onApplicants(_command: number, payload: GameByteArray): void {
     const { model } = this;
-    const { applicants } = parseObject(payload.readUTFString()) ?? {};
+    const applicants = parseObject(payload.readUTFString())?.applicants;
     model.factionShengQingData = objectsOf(applicants).map(toApplicant);
     model.onShengSort();
     this.notify(FactionEvent.GET_FACTIONSHENG);
@@ -303,7 +303,7 @@ export class GuildServer extends GuildAlliances {
 
   /** The server's answer to new rules for joining without asking. If it accepted them, they are stored. */
   private onAdmissionSet(_command: number, payload: GameByteArray): void {
-    const { answeredSubject: rules } = this.admissions;
+    const rules = this.admissions.answeredSubject;
     if (payload.readUint8() === 1) notices.tip('您没有此权限！');
     else if (rules)
       Object.assign(this.model, {

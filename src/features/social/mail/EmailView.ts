@@ -145,7 +145,7 @@ export class EmailView extends Panel(UI_EmailView) {
 
   /** The server has answered a request to take attachments. `id` is the letter; 0 if it is unknown. */
   private onTaken(result: number, id: number): void {
-    const { showInfo: mail } = this;
+    const mail = this.showInfo;
     if (result !== 0) return;
     if (id === 0) EmailService.ins().askForList();
     // The player may have opened another letter in the meantime.
@@ -161,7 +161,7 @@ export class EmailView extends Panel(UI_EmailView) {
    * second click of a double click.
    */
   private remove(): void {
-    const { showInfo: mail } = this;
+    const mail = this.showInfo;
     if (!mail || !this.clickGuard.allows('remove')) return;
     if (mail.flag === MailFlag.waiting) notices.tip('附件未领取，无法删除！');
     else EmailService.ins().deleteMail([mail.id]);

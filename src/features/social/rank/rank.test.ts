@@ -29,7 +29,7 @@ const sendRanking = (type: number, list: object[]) =>
 const place = (id: number, rank: number, more = {}) => ({ id, rank, num: 80, playername: `p${id}`, ...more });
 /** The place, name and level of each row in the list. */
 const shownRows = () => {
-  const { m_list: list } = window.view;
+  const list = window.view.m_list;
   return Array.from({ length: list.numItems }, (_, i) => {
     const row = list.getItem(i) as UI_Component23;
     return `${row.m_txtRank.text} ${row.m_txtName.text} ${row.m_txtLevel.text}`;

@@ -20,7 +20,7 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
 
   override onShown(): void {
     const { scope, view } = this;
-    const { mode = 0 } = TeamModel.ins().myTeamList ?? {};
+    const mode = TeamModel.ins().myTeamList?.mode ?? 0;
     view.m_selectFriend.selected = (mode & MODE.friends) !== 0;
     view.m_selectGuide.selected = (mode & MODE.sameGuild) !== 0;
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);

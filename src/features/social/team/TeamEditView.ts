@@ -31,12 +31,12 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
   }
 
   private removePlaceholder(): void {
-    const { m_tfTeamName: field } = this.view;
+    const field = this.view.m_tfTeamName;
     if (field.text === PLACEHOLDER) field.text = '';
   }
 
   private showPlaceholder(): void {
-    const { m_tfTeamName: field } = this.view;
+    const field = this.view.m_tfTeamName;
     if (!field.text) field.text = PLACEHOLDER;
   }
 

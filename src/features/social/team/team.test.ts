@@ -310,7 +310,7 @@ describe('the pop-ups', () => {
     sendOwnTeam(OWN, [OWN, 1]);
     const window = new InviteTeamTips();
     window.show();
-    const { m_list: list } = window.view;
+    const list = window.view.m_list;
     const page = () => list.getItem(0)?.m_c1.selectedIndex;
     const pages = [page()];
     service.sendTeamInviteReq(48);

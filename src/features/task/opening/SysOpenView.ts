@@ -121,7 +121,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     card.m_openTip.text = openReincarnation > 0 ? `${openReincarnation}转` : `${openLevel}级`;
     card.m_openTip.color = isReached(row) ? REACHED : NOT_REACHED;
     card.m_icon.url = ResUrl.getUiImageUrl(icon, 'newfuns');
-    const { name = '' } = ConfigData.ins().SystemOpenBtnInfo[row.keyId] ?? {};
+    const name = ConfigData.ins().SystemOpenBtnInfo[row.keyId]?.name ?? '';
     showPictureOrText(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
     showPictureOrText(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
     const giftCell = card.m_reward;

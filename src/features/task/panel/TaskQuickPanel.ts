@@ -218,7 +218,7 @@ export class TaskQuickPanel extends UI_Task {
   /** Shows an arrow beside the main task, because the player must click it to go on. */
   private pointToMainTask(): void {
     this.uncoverTasks();
-    const { m_taskList: list } = this;
+    const list = this.m_taskList;
     list.scrollTo(this.indexOf(isMainTask));
     const row = this.findMainRow();
     if (!row) return;

@@ -32,7 +32,7 @@ const taskRow = (taskId: number, taskType: number, more = {}) => ({
   condition: [],
   ...more,
 });
-const { MEDIC_NPCID: MEDIC } = GConst;
+const MEDIC = GConst.MEDIC_NPCID;
 serveTables({
   TaskDescribe: { 1: taskRow(1, 3), 2: taskRow(2, 16), 3: taskRow(3, 3, { exp: 0, award1: [] }) },
   CreatureNpc: {

@@ -72,7 +72,7 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
 
   /** The auctions of the selected group that pass the filters, in the order of the list. */
   private findRecords(): TradeRecord[] {
-    const { selected: group } = this.groups;
+    const group = this.groups.selected;
     return group ? this.recordsOf(group).sort(TradeModel.ins().sortTradeFun) : [];
   }
 

@@ -47,7 +47,7 @@ export class TradeMarketPanel extends Panel(UI_MarketPnl) {
 
   /** The sales of the selected group that pass the filter. */
   private findRecords(): readonly TradeRecord[] {
-    const { selected: group } = this.groups;
+    const group = this.groups.selected;
     return group ? this.recordsOf(group) : [];
   }
 

@@ -140,7 +140,7 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    const { answeredSubject: query } = this.trades;
+    const query = this.trades.answeredSubject;
     if (query?.areSales) {
       TradeModel.ins().mySales = trades;
       return;

@@ -257,7 +257,7 @@ describe('buying', () => {
 
   it('keeps the visible rows in their places when rows above them disappear', () => {
     sendAll(...Array.from({ length: 60 }, (_, i) => sale(i + 1, i + 1)));
-    const { m_cellList: list } = open(1).m_marketPnl;
+    const list = open(1).m_marketPnl.m_cellList;
     list.scrollTo(30, { asFirst: true });
     const top = () => {
       const cells = Array.from({ length: 60 }, (_, i) => list.getItem(i));
@@ -277,7 +277,7 @@ describe('buying', () => {
 
   it('filters the list by the selected group and the reincarnation level', () => {
     sendAll(sale(1), sale(2, 9, { entry: SWORD }), sale(3));
-    const { m_marketPnl: panel } = open(1);
+    const panel = open(1).m_marketPnl;
     const select = (index: number) => panel.m_tabList.raise('clickItem', { index });
     const count = () => [panel.m_cellList.numItems, panel.m_nullTip.visible];
     const counts = [count()];

@@ -23,7 +23,7 @@ export class ShopItemCell extends UI_ShopItem {
   }
 
   protected override onConstruct(): void {
-    const { m_itemName: frame } = this;
+    const frame = this.m_itemName;
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
     // A click on the item selects the offer. It doesn't show the item's tip.

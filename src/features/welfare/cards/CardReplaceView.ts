@@ -41,7 +41,7 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
   }
 
   private replaceCard(slot: number): void {
-    const { selectEntry = 0 } = (this.data as { selectEntry?: number } | null) ?? {};
+    const selectEntry = (this.data as { selectEntry?: number } | null)?.selectEntry ?? 0;
     if (selectEntry > 0) CardService.ins().reqCardSkill(selectEntry, slot);
   }
 }

@@ -138,7 +138,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
   }
 
   private isInView(i: number): boolean {
-    const { m_AniList: list } = this.view;
+    const list = this.view.m_AniList;
     const distance = (list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0);
     return Math.abs(distance) < list.width / 2;
   }
@@ -159,7 +159,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
   }
 
   private showNextCompanion(): void {
-    const { m_AniList: list } = this.view;
+    const list = this.view.m_AniList;
     list.scroll?.glideBy(list.width, 0);
   }
 }

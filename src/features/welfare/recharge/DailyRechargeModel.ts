@@ -65,7 +65,7 @@ export class DailyRechargeModel extends BaseClass {
 
   /** Today's rewards, lowest amount first. */
   getDailyRechargeCfg(): readonly DailyRechargeRow[] {
-    const { openToday: today } = GConst.MY_LOGIN_INFO;
+    const today = GConst.MY_LOGIN_INFO.openToday;
     if (today !== this.offer.day) {
       const rows = Object.values(ConfigData.ins().DailyRecharge)
         .filter(({ day: [first, last] }) => first <= today && today <= last)

@@ -116,7 +116,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
   }
 
   private showGift(): void {
-    const { m_btnAward: button } = this.view;
+    const button = this.view.m_btnAward;
     button.visible = !this.isGiftClaimed;
     button.m_c1.selectedIndex = this.isGiftClaimed ? 0 : 1;
     if (this.isGiftClaimed) UiEffect.at(button).clear();

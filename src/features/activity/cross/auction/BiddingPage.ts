@@ -83,7 +83,7 @@ export class BiddingPage {
 
   /** Writes the lowest possible bid into the field, unless the player is typing a price for this lot. */
   private updateField(lotIndex: number, lowestBid: string): void {
-    const { m_inTxt: field } = this.view;
+    const field = this.view.m_inTxt;
     const isTyping = field.focused && field.text !== '' && this.typedForLot === lotIndex;
     this.typedForLot = lotIndex;
     if (isTyping || field.text === lowestBid) return;

@@ -75,7 +75,7 @@ export class AchievementItem extends UI_Button6 {
   }
 
   private showProgress(): void {
-    const { achievement: row } = this;
+    const row = this.achievement;
     if (!row) return;
     const state = AchievementModel.ins().stateOf(row);
     if (state !== AchieveState.open) this.stopRefresh();

@@ -34,7 +34,7 @@ export class AchievementView extends BaseView<UI_AchieveView> {
   }
 
   override InitUI(): void {
-    const { m_list: list } = this.view;
+    const list = this.view.m_list;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
     list.listen('clickItem', this, ({ index }) => this.onRowClick(this.rows[index]));

@@ -94,7 +94,7 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
   }
 
   private showTickets(): void {
-    const { m_hs_costtxt: text } = this.view;
+    const text = this.view.m_hs_costtxt;
     const count = BagModel.ins().getItemCount(TICKET);
     text.text = `${count}/1`;
     text.color = count > 0 ? ColorConst.GREEN : ColorConst.RED;

@@ -109,7 +109,7 @@ it('unfolds and folds a chain, and claims a reward only once for a double click'
   sendAchievements([[1, 25]]);
   const window = new AchievementView();
   window.show();
-  const { m_list: list } = window.view;
+  const list = window.view.m_list;
   const cells = () => Array.from({ length: list.numItems }, (_, i) => list.getItem(i) as AchievementItem);
   expect([cells().length, cells()[0].m_num.text, cells()[0].m_view.selectedIndex]).toEqual([3, '10/10', 1]);
   cells()[1].click();

@@ -258,7 +258,7 @@ export class KuaFuMatchModel extends BaseClass {
 
   /** Whether the player is in the guild that plays for his server. */
   private isOwnGuildsGame(): boolean {
-    const { matchSerconfig: game } = this;
+    const game = this.matchSerconfig;
     return game?.this_id === this.matchSerId && game.this_guild_id === RoleModel.ins().info.guildid;
   }
 

@@ -66,7 +66,7 @@ export class PersonalBossService extends BaseService {
   }
 
   private onSwept(_command: number, payload: GameByteArray): void {
-    const { sweep_item: items } = parseObject(payload.readUTFString()) ?? {};
+    const items = parseObject(payload.readUTFString())?.sweep_item;
     const rewards = rowsOf(items).map(([item, count = 1]) => [item, count] as const);
     this.notify(BattleBossEvent.SD_PER_BOSS, rewards);
   }

@@ -159,7 +159,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     const task = MainTaskManager.ins();
     const { name } = RoleModel.ins().info;
     if (!task.isWorldBossMap() || task.OwnerName === name) return;
-    const { worldBossBelongName: owner } = WorldBossModel.ins();
+    const owner = WorldBossModel.ins().worldBossBelongName;
     const isRivalHere = this.listDatas.some(({ info }) => info?.name === task.playName);
     const isRivalGone = !owner && !isRivalHere && this.listDatas.length < 3;
     if (owner !== name && !isRivalGone) return;

@@ -50,7 +50,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   }
 
   private showEntries(): void {
-    const { worldBossTime: entries } = WorldBossModel.ins();
+    const entries = WorldBossModel.ins().worldBossTime;
     const recoverAt = entries?.recoverAt ?? 0;
     const isRecovering = recoverAt > serverNow();
     this.m_wBtime.text = entries && this.boss ? `${entries.used}/${this.boss.times}` : '';

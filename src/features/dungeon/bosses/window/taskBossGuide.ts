@@ -11,7 +11,7 @@ export function findTaskBoss(): readonly [tab: number, row: number] | undefined 
   const { taskId } = TaskTraceModel.ins();
   if (!WorldBossModel.ins().getWorldBossData(taskId)) return undefined;
   // The link of the task is "operate,window,tab,place". Places are counted from 1.
-  const { links = '' } = TaskTraceModel.ins().getTaskVoById(taskId) ?? {};
+  const links = TaskTraceModel.ins().getTaskVoById(taskId)?.links ?? '';
   const [, , tab = 0, place = 1] = links.split(',').map(Number);
   return [tab, Math.max(place - 1, 0)];
 }

@@ -36,7 +36,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    const { m_list: list } = this;
+    const list = this.m_list;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
     list.listen('clickItem', this, ({ index }) => this.select(this.shown[index]));

@@ -134,7 +134,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
 
   /** Lists the recipes of a group, and selects the one at `index`. */
   private openGroup(group: number, index: number): void {
-    const { m_secondList: list } = this;
+    const list = this.m_secondList;
     this.group = group;
     const recipes = this.groups[group]?.recipes ?? [];
     this.m_firstList.selectedIndex = recipes.length > 0 ? group : -1;

@@ -38,7 +38,7 @@ export class FactionCreateView extends Popup<UI_BulidView> {
 
   /** Shortens the name in the input field to the allowed length. */
   private cutName(): void {
-    const { m_title: field } = this.view.m_nameInput;
+    const field = this.view.m_nameInput.m_title;
     const name = GuildModel.ins().getStr6(field.text);
     if (name !== field.text) field.text = name;
   }

@@ -90,7 +90,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   protected override onConstruct(): void {
     super.onConstruct();
     const { m_info: info, m_noticeItem } = this;
-    const { m_ggtext: text } = m_noticeItem;
+    const text = m_noticeItem.m_ggtext;
     this.noticeHeight = text.height;
     this.m_editBtn.visible = false;
     info.m_c3.selectedIndex = 1;
@@ -142,7 +142,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     const guild = GuildModel.ins();
     const { guildData: record, factionLevel: level } = guild;
     if (!record) return;
-    const { m_info: info } = this;
+    const info = this.m_info;
     if (!this.isEditing) this.showNotice(record.notice);
     info.m_faction_name.text = record.name;
     info.m_player.text = record.leader;
@@ -164,7 +164,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
 
   /** Shows the notice, and makes its field taller if the text is long. */
   private showNotice(notice: string): void {
-    const { m_ggtext: text } = this.m_noticeItem;
+    const text = this.m_noticeItem.m_ggtext;
     text.text = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
     text.height = Math.max(this.noticeHeight, text.textHeight);
   }
@@ -217,7 +217,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   }
 
   private showEditing(): void {
-    const { m_ggtext: text } = this.m_noticeItem;
+    const text = this.m_noticeItem.m_ggtext;
     text.touchable = this.isEditing;
     this.m_editBtn.title = this.isEditing ? '确认修改' : '编辑公告';
     if (!this.isEditing) return;

@@ -96,7 +96,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   /** Shows the button for the list of applicants, if the player is allowed to accept them. */
   private showApplicants(): void {
     const guild = GuildModel.ins();
-    const { m_applyListBtn: button } = this;
+    const button = this.m_applyListBtn;
     button.visible = guild.checkHasAuthority(AuthorityType.Approval);
     button.m_isred.selectedIndex = guild.hasGuildApplyRed() ? 1 : 0;
     if (!button.visible) this.applicants?.hide();

@@ -129,7 +129,7 @@ export class FactionPopupMenuView extends Popup<
   }
 
   override InitUI(): void {
-    const { m_menuList: list } = this.view;
+    const list = this.view.m_menuList;
     list.itemRenderer = (index, cell) => this.showOption(index, cell);
   }
 

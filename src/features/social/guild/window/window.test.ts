@@ -119,7 +119,7 @@ it('shows the own guild when the player joins one, and the list of guilds when h
 it('keeps the text while the player edits the notice, and stores it when the server accepts it', () => {
   openAsMember();
   const page = window.view.m_facInfo.node as FactionInfoPanel;
-  const { m_ggtext: text } = page.m_noticeItem;
+  const text = page.m_noticeItem.m_ggtext;
   page.m_editBtn.click();
   TextBridge.type('新的');
   Observer.ins().notify(operationEvents.THE_RED_UPDATE);
@@ -155,7 +155,7 @@ it('keeps the text while the player edits the notice, and stores it when the ser
 it('shows the whole notice, and fills the box with the field while the player edits it', () => {
   openAsMember();
   const page = window.view.m_facInfo.node as FactionInfoPanel;
-  const { m_ggtext: text } = page.m_noticeItem;
+  const text = page.m_noticeItem.m_ggtext;
   const { height } = text;
   expect(height).toBeGreaterThan(150);
   wait(600);
@@ -220,7 +220,7 @@ it('answers an applicant without opening his menu, and saves the settings when t
     Observer.ins().notify(FactionEvent.GET_FACTIONSHENG);
   }
   expect([requests.to(Commands.C1898), opened.mock.calls]).toEqual([[[0, 1, 0, 8, 0, 0, 0]], []]);
-  const { m_levelInput: level } = list.view;
+  const level = list.view.m_levelInput;
   level.focus();
   TextBridge.type('1500');
   expect(level.text).toBe('999');

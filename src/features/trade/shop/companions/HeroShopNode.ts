@@ -42,7 +42,7 @@ export class HeroShopNode extends UI_ShopNode {
   }
 
   protected override onConstruct(): void {
-    const { m_name: frame } = this;
+    const frame = this.m_name;
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
     this.m_buyBtn.onClick(this, this.buy);

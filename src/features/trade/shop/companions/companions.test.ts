@@ -44,7 +44,7 @@ function open() {
   const win = new ShopWin();
   win.data = [3];
   win.show();
-  const { m_heroShop: shop } = win.view;
+  const shop = win.view.m_heroShop;
   return { win, shop, cell: (i: number) => shop.m_itemList.getItem(i) as HeroShopNode };
 }
 

@@ -25,7 +25,7 @@ declare module '../../../../core/ConfigData' {
 /** How often the player can still replace the offers today (`left`), and what that costs the next time, in ingots. */
 export function nextRefresh(): { left: number; cost: number; isFirst: boolean } {
   const { HeroShopRefresh } = ConfigData.ins();
-  const { shopRefreshNum: done } = HeroDrawModel.ins();
+  const done = HeroDrawModel.ins().shopRefreshNum;
   const allowed = HeroShopRefresh[Object.keys(HeroShopRefresh).length]?.times ?? 0;
   return {
     left: Math.max(allowed - done, 0),
