@@ -79,14 +79,11 @@ class TextBridgeService {
     const placement = [x, y, width, height, zoom].join();
     if (placement === this.placement) return;
     this.placement = placement;
-    Object.assign(field.style, {
-      left: `${x}px`,
-      // The page puts half of the extra space above each line.
-      top: `${y - (style.leading / 2) * zoom}px`,
-      width: `${width * zoom}px`,
-      height: `${height * zoom}px`,
-      font: `${style.size * zoom}px/${(style.size * LINE_HEIGHT + style.leading) * zoom}px ${style.font}`,
-    });
+    field.style.left = `${x}px`;
+    field.style.top = `${y - (style.leading / 2) * zoom}px`;
+    field.style.width = `${width * zoom}px`;
+    field.style.height = `${height * zoom}px`;
+    field.style.font = `${style.size * zoom}px/${(style.size * LINE_HEIGHT + style.leading) * zoom}px ${style.font}`;
   }
 
   /** Replaces the text in the field, for example when a handler has corrected what the player typed. */
@@ -165,18 +162,16 @@ function makeField(value: string, style: TextBridgeStyle): Field {
   field.autocomplete = 'off';
   // Phones would write the first letter large, but "player1" and "Player1" are two accounts.
   field.autocapitalize = 'off';
-  Object.assign(field.style, {
-    position: 'absolute',
-    color: style.color,
-    textAlign: style.align,
-    caretColor: style.color,
-    background: 'transparent',
-    border: '0',
-    padding: '0',
-    margin: '0',
-    outline: 'none',
-    resize: 'none',
-  });
+  field.style.position = 'absolute';
+  field.style.color = style.color;
+  field.style.textAlign = style.align;
+  field.style.caretColor = style.color;
+  field.style.background = 'transparent';
+  field.style.border = '0';
+  field.style.padding = '0';
+  field.style.margin = '0';
+  field.style.outline = 'none';
+  field.style.resize = 'none';
   return field;
 }
 

@@ -17,19 +17,17 @@ const PET_WORD = '宝宝';
  */
 export function disguise(record: SceneBasePro): void {
   if (record instanceof ScenePlayerPro) {
-    Object.assign(record, {
-      name: specialName,
-      faction: '',
-      clothtid: specialClothId,
-      swordid: specialWeaponId,
-      sex: 1,
-      color: 0,
-      shieldid: 0,
-      group: 0,
-      viplevel: 0,
-      cardid: 0,
-      dragonid: 0,
-    });
+    record.name = specialName;
+    record.faction = '';
+    record.clothtid = specialClothId;
+    record.swordid = specialWeaponId;
+    record.sex = 1;
+    record.color = 0;
+    record.shieldid = 0;
+    record.group = 0;
+    record.viplevel = 0;
+    record.cardid = 0;
+    record.dragonid = 0;
   } else if (record instanceof SScenePetVO) {
     if (record.isMine) return;
     record.name = specialPetName + record.name.replace(PET_WORD, '');

@@ -43,7 +43,7 @@ beforeEach(() => {
   });
   sent = recordRequests();
   GConst.isFirstGame = false;
-  Object.assign(RoleModel.ins().info, { id: GConst.MYID });
+  RoleModel.ins().info.id = GConst.MYID;
   walked = vi.spyOn(SceneService.prototype, 'sendMove').mockReturnValue();
   openMap();
   vi.spyOn(LoaderRes, 'loadAsync').mockImplementation(

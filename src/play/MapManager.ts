@@ -273,21 +273,19 @@ export class MapManager extends BaseClass {
   private placeOwnPlayer(x: number, y: number): void {
     const { myPlayer } = this;
     const { name, clothtid, swordid, shieldid, hatid, hp, maxhp, level, job, sex, id } = RoleModel.ins().info;
-    Object.assign(SceneService.ins().mySceneInfo, {
-      id,
-      name,
-      clothtid,
-      swordid,
-      shieldid,
-      hatid,
-      hp,
-      maxhp,
-      level,
-      job,
-      sex,
-      x,
-      y,
-    });
+    SceneService.ins().mySceneInfo.id = id;
+    SceneService.ins().mySceneInfo.name = name;
+    SceneService.ins().mySceneInfo.clothtid = clothtid;
+    SceneService.ins().mySceneInfo.swordid = swordid;
+    SceneService.ins().mySceneInfo.shieldid = shieldid;
+    SceneService.ins().mySceneInfo.hatid = hatid;
+    SceneService.ins().mySceneInfo.hp = hp;
+    SceneService.ins().mySceneInfo.maxhp = maxhp;
+    SceneService.ins().mySceneInfo.level = level;
+    SceneService.ins().mySceneInfo.job = job;
+    SceneService.ins().mySceneInfo.sex = sex;
+    SceneService.ins().mySceneInfo.x = x;
+    SceneService.ins().mySceneInfo.y = y;
     myPlayer.logicPos.x = x;
     myPlayer.logicPos.y = y;
     GConst.curSceneX = x;

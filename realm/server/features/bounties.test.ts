@@ -8,7 +8,7 @@ import { bounties } from './bounties';
 it('takes neither a task nor a token from a player who has had all rewards of the day, and tells him so', () => {
   const { role, ask, notices, left } = makePlayer([bounties], [[TOKEN, 1]], 0);
   const { offers } = role.bounties;
-  Object.assign(role.bounties, { left: 1 });
+  role.bounties.left = 1;
   ask(Commands.C2763, 1);
   role.bounties.kills = offers[0].num;
   ask(Commands.C2762, 1);
@@ -25,7 +25,7 @@ it('keeps a task until its reward is claimed, also over midnight', () => {
   role.bounties.kills = task.num;
   ask(Commands.C2761);
   expect([notices, left()]).toEqual([['请先领取奖励'], [[TOKEN, 1]]]);
-  Object.assign(role, { day: '2020-01-01' });
+  role.day = '2020-01-01';
   beginDay(role);
   expect([role.bounties.offers[2], role.bounties.taken, role.bounties.kills]).toEqual([task, 3, task.num]);
   ask(Commands.C2762, 3);

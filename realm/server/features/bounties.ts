@@ -93,7 +93,11 @@ function renewOffers(client: Client): void {
     say(client, '请先领取奖励');
     return;
   }
-  if (pay(client, [[TOKEN, 1]])) Object.assign(book, { offers: drawOffers(), taken: 0, kills: 0 });
+  if (pay(client, [[TOKEN, 1]])) {
+    book.offers = drawOffers();
+    book.taken = 0;
+    book.kills = 0;
+  }
 }
 
 /** Takes a bounty. The one that was taken before is free again, and its kills are lost. */
@@ -105,7 +109,8 @@ function takeBounty(client: Client, payload: GameByteArray): void {
   const takenBefore = book.offers[book.taken - 1];
   if (takenBefore?.state === BountyState.taken) takenBefore.state = BountyState.free;
   bounty.state = BountyState.taken;
-  Object.assign(book, { taken: number, kills: 0 });
+  book.taken = number;
+  book.kills = 0;
 }
 
 /** Gives the reward for a bounty, if its boss was killed often enough. */
@@ -115,7 +120,9 @@ function claimReward(client: Client, payload: GameByteArray): void {
   if (!book || bounty?.state !== BountyState.taken || book.kills < bounty.num) return;
   if (!checkRewardsLeft(client, book) || !giveOrSay(client, bountyRewards[bounty.star])) return;
   bounty.state = BountyState.finished;
-  Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
+  book.taken = 0;
+  book.kills = 0;
+  book.left -= 1;
 }
 
 function countKill(client: Client, { entry }: Creature): void {

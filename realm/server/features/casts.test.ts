@@ -65,7 +65,7 @@ it('does more damage, and heals more, with each level of a skill', () => {
   const prey = game.world.add({ ...monster(creatures[0], FOREST, { ...at, reach: 0 }), hp: 10_000, ...at });
   /** The damage that a skill does, or the health that it gives. */
   const effectOf = (skill: number) => {
-    Object.assign(role, { hp: 10 });
+    role.hp = 10;
     prey.hp = 10_000;
     ask(Commands.C1605, skill, 0, skill === BLOW || skill === BLOW + 2 ? prey.id : 0, at.x | (at.y << 16));
     return 10_000 - prey.hp + role.hp - 10;

@@ -46,7 +46,7 @@ it('sends a message to the players for whom its channel is', () => {
   otherRole.sceneid = role.sceneid;
   const guild = newGuild(40, '我会', '', role.name);
   guild.members.push({ name: otherRole.name, post: 3, donate: 0, since: 0 });
-  Object.assign(role, { guild });
+  role.guild = guild;
   expect(sharedChannels()).toEqual([NEARBY, WORLD, GUILD]);
 });
 

@@ -7,7 +7,7 @@ import { items } from './items';
 
 it('lets companions level up with their player when they have experience left over', () => {
   const { game, client, role } = makePlayer([companions], [], 0);
-  Object.assign(role, { level: 1 });
+  role.level = 1;
   Object.assign(role.formation, { level: 9, exp: 9000 });
   game.combat.giveExperience(client, 1e4);
   expect(role.formation.level).toBeGreaterThan(9);

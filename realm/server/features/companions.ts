@@ -200,7 +200,8 @@ function resetLevel(game: Game, client: Client, payload: GameByteArray): void {
   tellResult(client, Commands.C2649, isAtHome);
   if (!role || !isAtHome) return;
   giveOrPost(game, client, toFood(totalExperience(role)));
-  Object.assign(role.formation, { level: 1, exp: 0 });
+  role.formation.level = 1;
+  role.formation.exp = 0;
   tellGrowth(client);
 }
 

@@ -73,7 +73,7 @@ it.each([
   [
     'a reset of the companions’ level',
     ({ ask, role }: Player) => {
-      Object.assign(role.formation, { level: 5 });
+      role.formation.level = 5;
       ask(Commands.C2649, role.companions[0].id);
     },
   ],

@@ -132,7 +132,7 @@ it.each([
     const { role, ask } = makePlayer([fusion, furnace, recycling], things, 1e6);
     const [piece] = role.items;
     Object.assign(piece, { num: 1, merged: '[[1,1,4]]' });
-    Object.assign(role, { level: 100 });
+    role.level = 100;
     ask(command, ...request);
     expect([role.items.includes(piece), role.gold, ask(Commands.C1409)]).toEqual([true, 1e6, 5]);
     piece.merged = undefined;

@@ -80,12 +80,17 @@ function split(client: Client, role: Role, [id]: readonly number[]): boolean {
   const slot = freeSlot(role, Container.Pack);
   // The number of attributes tells which of the two kinds of jades it was.
   const jadeKind = fusedAttributes(piece).length === entriesOf(jadeOf(0, 1)) ? 0 : 1;
-  Object.assign(piece, { merged: undefined, recast: undefined, fate: undefined });
+  piece.merged = undefined;
+  piece.recast = undefined;
+  piece.fate = undefined;
   tellSlot(client, piece.container, piece.slot);
   give(client, fate || jadeOf(jadeKind, slotOf(piece)), 1);
   const material = role.items.find((item) => item.container === Container.Pack && item.slot === slot);
   // A new item has random attributes. It gets its old ones back.
-  if (material) Object.assign(material, { merged, recast });
+  if (material) {
+    material.merged = merged;
+    material.recast = recast;
+  }
   tellSlot(client, Container.Pack, slot);
   client.tellWholeRole();
   return true;

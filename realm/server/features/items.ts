@@ -112,8 +112,12 @@ function exchangeFate(role: Role, item: BagItem, slot: number): void {
   const kindOf = (one: BagItem) => rowOf(one.configId)?.subtype;
   if (!worn?.fate || worn === item || kindOf(worn) !== kindOf(item)) return;
   const { merged, recast, fate } = worn;
-  Object.assign(worn, { merged: item.merged, recast: item.recast, fate: item.fate });
-  Object.assign(item, { merged, recast, fate });
+  worn.merged = item.merged;
+  worn.recast = item.recast;
+  worn.fate = item.fate;
+  item.merged = merged;
+  item.recast = recast;
+  item.fate = fate;
 }
 
 function takeOff(game: Game, client: Client, role: Role, payload: GameByteArray): number {
@@ -142,7 +146,8 @@ function move(client: Client, item: BagItem, container: number, slot: number): v
   const other = itemAt(role, container, slot);
   const from = { container: item.container, slot: item.slot };
   if (other && other !== item) Object.assign(other, from);
-  Object.assign(item, { container, slot });
+  item.container = container;
+  item.slot = slot;
   tellSlot(client, from.container, from.slot);
   tellSlot(client, container, slot);
 }

@@ -106,7 +106,7 @@ it('teaches the skill for two professions, awakens it at its highest level, and 
 it('keeps the last task open while the bag has no room for its reward', () => {
   const full = Array.from({ length: 50 }, () => [JOB_CARD, 10] as const);
   const { role, ask } = makePlayer(FEATURES, full, 0);
-  Object.assign(role.merging, { chosen: 2 });
+  role.merging.chosen = 2;
   finishTasks(role);
   expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([0, 0, jobTasks.length - 1]);
 });

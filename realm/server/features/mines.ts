@@ -168,7 +168,9 @@ class Mines {
     const mine = client.role?.mine;
     const robber = this.game.world.computerPlayerAsRole(pick(this.listComputerPlayers()) ?? 0);
     if (!client.role || !mine || mine.robTime || !robber) return;
-    Object.assign(mine, { robId: robber.id, robName: robber.name, robTime: unixTime() });
+    mine.robId = robber.id;
+    mine.robName = robber.name;
+    mine.robTime = unixTime();
     addToLog(client.role, mine, { name: robber.name, optType: DigMineRobType.Lost });
     this.sendList(client);
   }
@@ -184,7 +186,9 @@ class Mines {
     }
     role.robs++;
     if (!this.fightFor(client, role, mine, Fight.rob)) return;
-    Object.assign(mine, { robId: role.id, robName: role.name, robTime: unixTime() });
+    mine.robId = role.id;
+    mine.robName = role.name;
+    mine.robTime = unixTime();
     addToLog(role, mine, { name: mine.name, optType: DigMineRobType.Rob });
     const victim = this.game.clientOf(mine.playerId);
     if (!victim?.role) return;

@@ -76,7 +76,7 @@ it('counts login days from the day on which the player invests in them', () => {
   const { role, ask } = player();
   const [FUND, DAYS] = [1, 12];
   Object.assign(role, { ingot: 1000, level: 10 });
-  Object.assign(role.daily, { days: 1 });
+  role.daily.days = 1;
   ask(Commands.C2502, FUND);
   role.daily.days = 5;
   ask(Commands.C2502, DAYS);

@@ -30,7 +30,8 @@ export function addPeerlessTower(game: Game, isClosed: (scene: number) => boolea
   const begin = ({ role }: Client): boolean => {
     // A player who is already inside would lose his progress.
     if (!role || isClosed(FIRST_FLOOR) || PEERLESS.includes(role.sceneid)) return false;
-    Object.assign(role.peerless, { floor: 1, kills: 0 });
+    role.peerless.floor = 1;
+    role.peerless.kills = 0;
     return true;
   };
   for (const scene of PEERLESS)
@@ -76,7 +77,8 @@ function clearFloor(game: Game, client: Client, { peerless }: Role): void {
     say(client, '恭喜您登临无双塔顶！离开时即可领取全部奖励');
     return;
   }
-  Object.assign(peerless, { floor: peerless.floor + 1, kills: 0 });
+  peerless.floor += 1;
+  peerless.kills = 0;
   goToFloor(game, client, peerless.floor);
 }
 
@@ -90,5 +92,6 @@ function recordBest(client: Client, { peerless }: Role): void {
 function endClimb(game: Game, client: Client, { peerless }: Role): void {
   const hasFought = peerless.floor > 1 || peerless.kills > 0;
   giveOrPost(game, client, peerlessRewards(hasFought ? peerless.floor : 0), '无双塔奖励');
-  Object.assign(peerless, { floor: 0, kills: 0 });
+  peerless.floor = 0;
+  peerless.kills = 0;
 }

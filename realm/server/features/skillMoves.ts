@@ -14,7 +14,8 @@ function moveCaster(
   to: Point,
   dir: number,
 ): void {
-  Object.assign(caster, { x: to.x, y: to.y });
+  caster.x = to.x;
+  caster.y = to.y;
   world.tellViewers(caster.id, command, (bytes) => {
     bytes.writeUint32(caster.id).writeUint8(dir);
     bytes.writeUint16(to.x).writeUint16(to.y).writeUint32(skillId);
@@ -32,7 +33,8 @@ function push(world: World, { skillId }: Cast, target: Thing, to: Point, dir: nu
 
 /** Pulls the target to a cell beside the caster. */
 function pull(world: World, { caster, skillId }: Cast, target: Thing, to: Point): void {
-  Object.assign(target, { x: to.x, y: to.y });
+  target.x = to.x;
+  target.y = to.y;
   world.tellViewers(caster.id, Commands.C1608, (bytes) => {
     bytes.writeUint32(caster.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
     bytes.writeUint16(to.x).writeUint16(to.y).writeUint32(target.id);

@@ -59,13 +59,11 @@ it('moves extra attributes, which replace others of the same kind', () => {
     200,
   );
   const entriesOf = (id: number) => itemById(role, id)?.entries;
-  Object.assign(role.items[0], {
-    entries: [
-      [1, 2],
-      [2, 1],
-    ],
-  });
-  Object.assign(role.items[1], { entries: [[1, 1]] });
+  role.items[0].entries = [
+    [1, 2],
+    [2, 1],
+  ];
+  role.items[1].entries = [[1, 1]];
   expect([ask(Commands.C2628, 1, 2, 1, 5), ask(Commands.C2628, 1, 3, 1, 1)]).toEqual([1, 1]);
   expect([ask(Commands.C2628, 1, 2, 1, 1), entriesOf(1), entriesOf(2), role.gold]).toEqual([
     0,

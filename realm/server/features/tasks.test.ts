@@ -35,7 +35,7 @@ it('counts what the player did before he got the task, and nothing twice', () =>
     role.strengthenings++;
     game.world.events.emit('deed', client, 'strengthen');
   };
-  Object.assign(role.tasks, { main: placeOf('趁热打铁') });
+  role.tasks.main = placeOf('趁热打铁');
   Object.assign(role, { skills: [102], level: 60 });
   strengthenOnce();
   expect(now()).toBe('蛇患未绝');

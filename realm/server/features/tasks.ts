@@ -81,7 +81,9 @@ export const tasks: Feature = {
       client.sendSigned(16, 2, `${role.tasks.gifts}`);
     });
     game.gmCommand('task_[N]', 'goes to the Nth main task', ({ client, role }, number = 1) => {
-      Object.assign(role.tasks, { main: number - 1, counts: {}, sides: [] });
+      role.tasks.main = number - 1;
+      role.tasks.counts = {};
+      role.tasks.sides = [];
       tracker.update(client);
     });
   },

@@ -103,7 +103,9 @@ export class Visit {
     const { scene, room, x, y, home, mind, mount } = mate;
     this.mates.set(mate, { scene, room, x, y, home, mind, mount, foe: 0, goal: null });
     const place = arrivals[this.plan.scene];
-    Object.assign(mate, { home: { ...place, reach: 10 }, mind: 'adventure', mount: 0 });
+    mate.home = { ...place, reach: 10 };
+    mate.mind = 'adventure';
+    mate.mount = 0;
     this.world.place(mate, { scene: this.plan.scene, room: this.room, ...place });
   }
 
@@ -246,7 +248,9 @@ export class Copies {
     const plan = this.plans.get(role.sceneid);
     if (!plan) return;
     const { scene: sceneid, x, y } = homeOf(plan);
-    Object.assign(role, { sceneid, x, y });
+    role.sceneid = sceneid;
+    role.x = x;
+    role.y = y;
   }
 
   /** Ends the visit of a player who has left the dungeon without its exit button: through a portal or with a scroll. */

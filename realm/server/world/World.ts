@@ -190,7 +190,8 @@ export class World {
       client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
-    Object.assign(role, { x, y });
+    role.x = x;
+    role.y = y;
     this.tellMove(role.id, x, y, type);
     this.updateView(client);
   }
@@ -219,7 +220,9 @@ export class World {
     if (role.hp <= 0) this.restoreHealth(role);
     this.leave(client);
     client.room = room;
-    Object.assign(role, { sceneid: scene, x, y });
+    role.sceneid = scene;
+    role.x = x;
+    role.y = y;
     client.send(Commands.C1505, (bytes) =>
       bytes.writeByte(0).writeUint16(scene).writeUint16(x).writeUint16(y),
     );
@@ -427,7 +430,8 @@ export class World {
 
   private moveTo(thing: Thing, { x, y }: Point, type: number): void {
     thing.dir = ZelMapUtil.getDirByXY(0, 0, Math.sign(x - thing.x), Math.sign(y - thing.y));
-    Object.assign(thing, { x, y });
+    thing.x = x;
+    thing.y = y;
     this.tellMove(thing.id, x, y, type);
   }
 

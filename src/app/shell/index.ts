@@ -11,7 +11,8 @@ import { SDKManager } from './SDKManager';
 
 /** Connects the client with the native shell, the app in which the page runs on a phone. Does nothing in a browser. */
 export function startShell(): void {
-  Object.assign(Host.globals, { JsJavaInterface, SDKManager });
+  Host.globals.JsJavaInterface = JsJavaInterface;
+  Host.globals.SDKManager = SDKManager;
   if (!Host.globals.nativeShell) return;
   JsJavaInterface.start();
   SDKManager.start();

@@ -51,7 +51,7 @@ function clickLink(markup: string): void {
 }
 
 beforeEach(() => {
-  Object.assign(ZelLang.configs, { chat_other9: '{0}' });
+  ZelLang.configs.chat_other9 = '{0}';
   ChatService.ins();
 });
 

@@ -135,7 +135,10 @@ export class HpAndPanel extends UI_HpAndShop {
 
   private onHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
     if (id !== GConst.MYID) return;
-    Object.assign(RoleModel.ins().info, { hp, maxhp, mp, maxmp });
+    RoleModel.ins().info.hp = hp;
+    RoleModel.ins().info.maxhp = maxhp;
+    RoleModel.ins().info.mp = mp;
+    RoleModel.ins().info.maxmp = maxmp;
     this.showBars();
   }
 

@@ -148,7 +148,8 @@ export class GameMessage extends FlyLayer {
     this.middLower.y = middleY;
     this.rightLower.position.set(5, height - 20);
     this.gains.onResize();
-    Object.assign(GConst.GOLD_POS, { x: width / 2, y: height / 2 });
+    GConst.GOLD_POS.x = width / 2;
+    GConst.GOLD_POS.y = height / 2;
   }
 
   private showLowerLeft(text: string): void {

@@ -70,6 +70,7 @@ function downloadClient({ plats }: SystemOpenBtnRow): void {
 
 function storeHallData({ hallFlag, hallLoginDays }: DayData): void {
   const hall = RuvoHallModel.ins();
-  Object.assign(hall, { getFlag: hallFlag, hallloginday: hallLoginDays });
+  hall.getFlag = hallFlag;
+  hall.hallloginday = hallLoginDays;
   hall.checkRuvohallRed();
 }

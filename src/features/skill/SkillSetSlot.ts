@@ -99,7 +99,8 @@ export class SkillSetSlot extends UI_SkillDragItem {
     if (!this.hasSkill) return;
     // Otherwise the list that contains the icon would scroll.
     info.stop();
-    Object.assign(this.grip, { x: info.stageX, y: info.stageY });
+    this.grip.x = info.stageX;
+    this.grip.y = info.stageY;
     Stage.root.listen('move', this, this.onMove).listen('up', this, this.onUp);
   }
 

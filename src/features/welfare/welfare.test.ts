@@ -38,7 +38,7 @@ beforeEach(() => {
   handleBenefitReplies();
   vi.restoreAllMocks();
   GConst.MY_LOGIN_INFO.serverTime = NOW;
-  Object.assign(ConfigData.ins(), { LevelGift: { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) } });
+  ConfigData.ins().LevelGift = { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) };
 });
 
 describe('red dots of the daily rewards', () => {

@@ -250,7 +250,10 @@ export class ScenePlayer extends SceneFightAvatar {
   /** Stores the player's inner force and its maximum. */
   updateNeigong(force: number, maximum: number): void {
     const { info, bar } = this;
-    if (info) Object.assign(info, { mp1: force, maxmp1: maximum });
+    if (info) {
+      info.mp1 = force;
+      info.maxmp1 = maximum;
+    }
     bar?.setNgVis();
     bar?.updateNg();
   }

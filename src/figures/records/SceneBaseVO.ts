@@ -89,7 +89,11 @@ export class SceneBasePro extends SceneBaseVO {
   }
 
   copyBasePro({ id, x, y, dir, type }: AppearHead): void {
-    Object.assign(this, { id, x, y, dir, kind: type });
+    this.id = id;
+    this.x = x;
+    this.y = y;
+    this.dir = dir;
+    this.kind = type;
   }
 
   override getClothFileName(): string {

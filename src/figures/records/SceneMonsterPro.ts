@@ -75,17 +75,15 @@ export class SceneMonsterPro extends SceneCreaturePro {
     super.copyBasePro(source);
     if (!(source instanceof SceneMonsterPro)) return;
     const { bosstype, name, level, hp, maxhp, monsterhealthnum, isBoss, monsterhealth, ownerId } = source;
-    Object.assign(this, {
-      bosstype,
-      name,
-      level,
-      hp,
-      maxhp,
-      monsterhealthnum,
-      isBoss,
-      monsterhealth,
-      ownerId,
-    });
+    this.bosstype = bosstype;
+    this.name = name;
+    this.level = level;
+    this.hp = hp;
+    this.maxhp = maxhp;
+    this.monsterhealthnum = monsterhealthnum;
+    this.isBoss = isBoss;
+    this.monsterhealth = monsterhealth;
+    this.ownerId = ownerId;
     this.clothtid = source.clothtid;
     this.entry = source.entry;
     this.buffList = source.buffList;

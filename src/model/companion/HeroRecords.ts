@@ -30,7 +30,10 @@ export abstract class HeroRecords extends BaseClass {
   upHeroAllLv(level: number, exp: number): void {
     this.heroLv = Math.max(level, 1);
     this.heroExp = exp;
-    for (const hero of this.heroAry) Object.assign(hero, { level: this.heroLv, exp });
+    for (const hero of this.heroAry) {
+      hero.level = this.heroLv;
+      hero.exp = exp;
+    }
   }
 
   /** Sets the star and the power of a companion. If the player doesn't have the companion yet, it is added. */
@@ -38,7 +41,8 @@ export abstract class HeroRecords extends BaseClass {
     const known = this.getHeroSInfo(id);
     const hero = known ?? this.addHero(id);
     if (!hero) return;
-    Object.assign(hero, { star, zhanli: power });
+    hero.star = star;
+    hero.zhanli = power;
     const skill = starRow(id, star)?.skill;
     if (skill !== undefined) hero.skillId = skill;
     else if (!known) hero.skillId = this.getHeroCfg(id)?.skill ?? 0;
@@ -68,7 +72,11 @@ export abstract class HeroRecords extends BaseClass {
   }
 
   private clearSlot(slot: number): void {
-    for (const hero of this.heroAry) if (hero.zhen === slot) Object.assign(hero, { zhen: 0, zhenType: 0 });
+    for (const hero of this.heroAry)
+      if (hero.zhen === slot) {
+        hero.zhen = 0;
+        hero.zhenType = 0;
+      }
   }
 
   getHeroSInfo(id: number): HeroVo | null {

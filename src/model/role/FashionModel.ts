@@ -161,8 +161,11 @@ export class FashionModel extends BaseClass {
     const wornBefore = this.getUseFashionId(type);
     const rowBefore = this.rows.get(wornBefore);
     const row = this.rows.get(id);
-    if (row?.type === type)
-      Object.assign(row, { state: isWorn ? FashionState.worn : FashionState.owned, isAct: true, time });
+    if (row?.type === type) {
+      row.state = isWorn ? FashionState.worn : FashionState.owned;
+      row.isAct = true;
+      row.time = time;
+    }
     if (isWorn && rowBefore && wornBefore !== id) rowBefore.state = FashionState.owned;
     if (isWorn) this.setUseFashionId(type, id);
     else if (wornBefore === id) this.setUseFashionId(type, 0);
@@ -175,7 +178,11 @@ export class FashionModel extends BaseClass {
   /** Removes a fashion that the player has lost, for example because it has expired. */
   removeFashion(id: number, type: number): void {
     const row = this.rows.get(id);
-    if (row?.type === type) Object.assign(row, { state: FashionState.locked, isAct: false, time: 0 });
+    if (row?.type === type) {
+      row.state = FashionState.locked;
+      row.isAct = false;
+      row.time = 0;
+    }
     if (this.getUseFashionId(type) === id) this.setUseFashionId(type, 0);
     this.owned.delete(id);
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);

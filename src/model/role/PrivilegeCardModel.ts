@@ -58,7 +58,11 @@ export class PrivilegeCardModel extends BaseClass {
   /** Takes over the state of a card from the server. Unknown cards are ignored. */
   take(type: number, endTime: number, dailyGet: number): void {
     const card = this.getPrivilegeCardData().find((each) => each.type === type);
-    if (card) Object.assign(card, { endTime, dailyGet, flag: endTime > 0 ? 1 : 0 });
+    if (card) {
+      card.endTime = endTime;
+      card.dailyGet = dailyGet;
+      card.flag = endTime > 0 ? 1 : 0;
+    }
   }
 
   /** Whether the player can claim the daily reward of a card. */

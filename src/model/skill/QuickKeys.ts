@@ -41,7 +41,10 @@ export class QuickKeys {
 
   /** Stores what the server has put on a quick key. */
   change(slot: LQuickKey, id: number, kind: number): void {
-    Object.assign(slot, { id, data: kind, tips: '', isGray: false });
+    slot.id = id;
+    slot.data = kind;
+    slot.tips = '';
+    slot.isGray = false;
     QuickSlots.ins().upQuickKeyMsg(slot);
     const isOwnSkill = kind === Held.skill && !SkillModel.ins().records.isHeroSkill(id);
     if (isOwnSkill && !this.updateLevel(slot)) this.hideNewSkill(id);
@@ -73,13 +76,16 @@ export class QuickKeys {
     const { learned, records } = SkillModel.ins();
     const slot = QuickSlots.ins().getQuickKeyByIndex(button);
     if (!slot) return;
-    Object.assign(slot, { id: action, data: type });
+    slot.id = action;
+    slot.data = type;
     if (type !== Held.item) this.setDefaultItem(button);
     if (type !== Held.skill || records.isHeroSkill(action)) return;
     learned.hasQueSkillNum++;
     const isUnlearned = learned.hasSkillData && learned.changeMaxId(action) < 0;
-    if (isUnlearned) Object.assign(slot, { id: 0, data: Held.nothing });
-    else this.updateLevel(slot);
+    if (isUnlearned) {
+      slot.id = 0;
+      slot.data = Held.nothing;
+    } else this.updateLevel(slot);
   }
 
   /**

@@ -46,7 +46,12 @@ export class QuickSlots extends BaseClass {
 
   add({ index, keyCode, key, data, tips }: KeyCodeRow): void {
     const slot = new LQuickKey();
-    Object.assign(slot, { index, keyCode, key, tips, data: data === '' ? -1 : Number(data), type: 0 });
+    slot.index = index;
+    slot.keyCode = keyCode;
+    slot.key = key;
+    slot.tips = tips;
+    slot.data = data === '' ? -1 : Number(data);
+    slot.type = 0;
     this.slots.set(index, slot);
   }
 

@@ -122,14 +122,12 @@ export class TeamModel extends TeamGoals {
     this.applyId = [];
     this.InviteId = [];
     this.myTeamList ??= new TeamVo();
-    Object.assign(this.myTeamList, {
-      teamName: '暂无队伍',
-      leader: 0,
-      members: [],
-      type: -1,
-      teamId: 0,
-      leaderMap: 0,
-    });
+    this.myTeamList.teamName = '暂无队伍';
+    this.myTeamList.leader = 0;
+    this.myTeamList.members = [];
+    this.myTeamList.type = -1;
+    this.myTeamList.teamId = 0;
+    this.myTeamList.leaderMap = 0;
     const { info } = RoleModel.ins();
     info.group = 0;
     info.groupid = 0;

@@ -163,10 +163,13 @@ export class ActMyseflManager extends BaseClass {
         record.recyle();
         return;
       }
-      Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
+      record.sceneId = npc.sceneID;
+      record.tx = npc.x;
+      record.ty = npc.y;
       ActMyseflManager.walksToNpc.run();
     }
-    Object.assign(record, { pathPoints: wayPoints, jump });
+    record.pathPoints = wayPoints;
+    record.jump = jump;
     if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
     if (this.isAutomatic || INTERRUPTIONS.includes(action)) this.execute(record);
     else this.executeChoice(record);

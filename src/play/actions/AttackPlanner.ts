@@ -120,7 +120,9 @@ export class AttackPlanner {
       return false;
     }
     const cell = lock.logicPos;
-    Object.assign(goal, { targetId: lock.id, tx: cell.x, ty: cell.y });
+    goal.targetId = lock.id;
+    goal.tx = cell.x;
+    goal.ty = cell.y;
     const distance = ZelMapUtil.getDistance(me.logicPos, cell);
     // A player who stands on the target's cell steps aside first.
     const beside = distance === 0 ? ZelMapUtil.getAround(cell, 1, Math.max(me.getDir(), 0)) : null;
@@ -234,8 +236,11 @@ export class AttackPlanner {
     if (!known) return;
     // The player may have chosen another target when he clicked the skill.
     const chosen = skills.preUseSkillInfo;
-    if (chosen?.skillId === record.skillId && hasLivingTarget(chosen))
-      Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
+    if (chosen?.skillId === record.skillId && hasLivingTarget(chosen)) {
+      record.targetId = chosen.targetId;
+      record.tx = chosen.tx;
+      record.ty = chosen.ty;
+    }
     const cell = this.updateAim(record);
     const isNearEnough = known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr;
     if (isNearEnough) this.sendSkill(record);
@@ -411,8 +416,10 @@ export class AttackPlanner {
   /** Moves the aim of a record to where its target is now, and returns that cell. */
   private updateAim(record: ExeActionInfo): Cell {
     const { lock } = this;
-    if (lock && lock.id === record.targetId)
-      Object.assign(record, { tx: lock.logicPos.x, ty: lock.logicPos.y });
+    if (lock && lock.id === record.targetId) {
+      record.tx = lock.logicPos.x;
+      record.ty = lock.logicPos.y;
+    }
     return { x: record.tx, y: record.ty };
   }
 

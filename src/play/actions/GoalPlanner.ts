@@ -148,14 +148,12 @@ export class GoalPlanner {
       if (!hasLeft) journey.cancel();
       return false;
     }
-    Object.assign(goal, {
-      action: EXECUTE_ACTION_TRANSIT,
-      sceneId: GConst.curSceneId,
-      tx: port.x,
-      ty: port.y,
-      targetId: port.id,
-      jump,
-    });
+    goal.action = EXECUTE_ACTION_TRANSIT;
+    goal.sceneId = GConst.curSceneId;
+    goal.tx = port.x;
+    goal.ty = port.y;
+    goal.targetId = port.id;
+    goal.jump = jump;
     return true;
   }
 
@@ -176,7 +174,10 @@ export class GoalPlanner {
     if (action === TEXTLINK_TRACE_COLLECT) {
       // An object that is too far away to be shown has no figure yet. The player walks to the given cell then.
       const info = BaseSceneManager.assets.getCollectObj(goal.targetId)?.info;
-      if (info) Object.assign(goal, { tx: info.x, ty: info.y });
+      if (info) {
+        goal.tx = info.x;
+        goal.ty = info.y;
+      }
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;

@@ -53,7 +53,8 @@ export class SpecialFlySkill extends SpecialSkill {
     }
     BaseSceneManager.assets.moveBlock(target, x, y);
     target.resetIdle();
-    Object.assign(target.logicPos, { x, y });
+    target.logicPos.x = x;
+    target.logicPos.y = y;
     TimerManager.once(WAIT_MS, this, this.fly, [casterId, targetId, x, y], false);
     Observer.ins().notify(SceneEvent.SPECIAL_FLY, [casterId, skill, casterX, casterY, x, y, targetId]);
   }

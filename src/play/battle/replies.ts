@@ -123,7 +123,12 @@ function onHealth(bytes: GameByteArray): void {
   BattleManager.ins().updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
   if (id === GConst.MYID && gain > 0) BattleManager.ins().recoverHp(gain, kind);
   // Store the new values, because the next gain is measured from them.
-  if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
+  if (id === GConst.MYID) {
+    role.hp = hp;
+    role.mp = mp;
+    role.maxhp = maxhp;
+    role.maxmp = maxmp;
+  }
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, maxmp, mp]);
 }
 

@@ -64,7 +64,10 @@ export class MouseManager extends BaseClass {
       if (this.isHeld) MouseManager.isMouseDown = true;
     });
     root.listen('move', this, ({ finger, stageX, stageY }) => {
-      if (finger === this.finger) Object.assign(lead.pressPlace, { x: stageX, y: stageY });
+      if (finger === this.finger) {
+        lead.pressPlace.x = stageX;
+        lead.pressPlace.y = stageY;
+      }
       TimerManager.once(HOVER_MS, this, this.onHover);
     });
   }
@@ -136,7 +139,9 @@ export class MouseManager extends BaseClass {
       this.pressBeside();
       return;
     }
-    Object.assign(this, { button, finger, isHeld: true });
+    this.button = button;
+    this.finger = finger;
+    this.isHeld = true;
     Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
@@ -145,7 +150,8 @@ export class MouseManager extends BaseClass {
     lead.pressedAt = Clock.now;
     const { clicked, place } = this;
     const isSamePlace = Math.hypot(stageX - place.x, stageY - place.y) <= DOUBLE_CLICK_DISTANCE;
-    Object.assign(place, { x: stageX, y: stageY });
+    place.x = stageX;
+    place.y = stageY;
     Object.assign(lead.pressPlace, place);
     // The map and its figures move under the pointer. Both presses of a double click are meant for the object that
     // the first one has hit.

@@ -69,8 +69,10 @@ export class Rocker extends UI_Rocker {
 
   protected override onConstruct(): void {
     const base = this.m_main;
-    Object.assign(this.home, { x: base.x, y: base.y });
-    Object.assign(this.knobHome, { x: base.m_rockerImg.x, y: base.m_rockerImg.y });
+    this.home.x = base.x;
+    this.home.y = base.y;
+    this.knobHome.x = base.m_rockerImg.x;
+    this.knobHome.y = base.m_rockerImg.y;
     this.firstX = base.x;
     base.m_arrow.visible = false;
   }

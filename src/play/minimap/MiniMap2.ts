@@ -258,7 +258,8 @@ export class MiniMap2 extends DisplayNode {
 
   private onOwnRecord({ id, x, y }: SceneBasePro): void {
     this.myId = id;
-    Object.assign(this.myCell, { x, y });
+    this.myCell.x = x;
+    this.myCell.y = y;
     this.sceneId = GConst.curSceneId;
     this.mapId = GConst.curMapId;
     this.isMyDataOver = true;

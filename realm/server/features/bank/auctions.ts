@@ -80,7 +80,9 @@ export function endAuctions(bank: Bank): void {
 }
 
 function setHighestBid(bank: Bank, lot: Listing, bidder: number, bidding: number): void {
-  Object.assign(lot, { bidder, bidding, bidders: [...new Set([...lot.bidders, bidder])] });
+  lot.bidder = bidder;
+  lot.bidding = bidding;
+  lot.bidders = [...new Set([...lot.bidders, bidder])];
   bank.markChanged(lot);
 }
 

@@ -128,7 +128,9 @@ export class GuildRegister {
     if (guild.members.length === 0) this.guilds.delete(guild.id);
     const role = this.roleOf(name);
     if (role) {
-      Object.assign(role, { guild: null, guildsLeft: role.guildsLeft + 1, leftGuildAt: unixTime() });
+      role.guild = null;
+      role.guildsLeft += 1;
+      role.leftGuildAt = unixTime();
       this.tellRole(name);
     }
     this.tellMembers(guild);
@@ -344,7 +346,9 @@ function makeTownGuild(id: number, name: string, townGuild: TownGuild, names: re
     since: 0,
     donate: (names.length - i) * 70,
   }));
-  Object.assign(guild, { level, fund: 400 * level, admission: { isOn: isOpen, level: 1, power: 0 } });
+  guild.level = level;
+  guild.fund = 400 * level;
+  guild.admission = { isOn: isOpen, level: 1, power: 0 };
   for (const member of names.slice(1, 4))
     writeLog(guild, Log.Joined, member, { time: unixTime() - id * HOUR });
   return guild;

@@ -259,7 +259,8 @@ export class CitySiege {
     const { siege } = role;
     for (const { index, score, items } of scoreRewards)
       if (siege.score >= score && !(siege.taken & bitOf(index))) this.sendReward(role, '积分奖励', items);
-    Object.assign(siege, { score: 0, taken: siege.taken & FIRST_GIFT });
+    siege.score = 0;
+    siege.taken &= FIRST_GIFT;
   }
 
   private end(): void {
@@ -299,7 +300,8 @@ export class CitySiege {
     const guildIds = new Set([...this.army.guildsInPalace(), ...guilds.map(({ id }) => id)]);
     const [winner] = guilds;
     if (!winner || guildIds.size !== 1 || winner.id === this.holder.id) return;
-    Object.assign(this.city, { holder: { id: winner.id, name: winner.name }, since: unixTime() });
+    this.city.holder = { id: winner.id, name: winner.name };
+    this.city.since = unixTime();
     this.tellInfoToAll();
   }
 }

@@ -149,7 +149,8 @@ export class ClimbTogether {
       if (sky.claimed.includes(floor)) continue;
       for (const [item, count] of phaseRewardOf(floor)) items.push([item, count]);
     }
-    Object.assign(sky, { teamFloor: 1, claimed: [] });
+    sky.teamFloor = 1;
+    sky.claimed = [];
     if (items.length === 0) return;
     const body = '上次登塔的阶段奖励您还没有领取，随信奉上。';
     post(this.game, role, { from: '登天使者', title: '通天塔阶段奖励', body, items });

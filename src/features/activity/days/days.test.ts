@@ -306,10 +306,10 @@ describe('the reminder', () => {
   ])('is shown only to players who may join: %s', (_activity, mapid, guildid, isShown) => {
     const row = ConfigData.ins().DailyAct[101];
     const mapBefore = row.mapid;
-    Object.assign(row, { mapid });
+    row.mapid = mapid;
     RoleModel.ins().info.guildid = guildid;
     expect(isOpenAt(12)).toBe(isShown);
-    Object.assign(row, { mapid: mapBefore });
+    row.mapid = mapBefore;
   });
 
   it('lets the player join the activity', () => {

@@ -292,7 +292,7 @@ it('reports a new level only after the player has asked for it, and a mode only 
 it('opens on the page that the opening data name, or else on a page with a red dot', () => {
   const openPage = (data: unknown) => {
     const window = new HeroWin();
-    Object.assign(window, { data });
+    window.data = data;
     window.show();
     const page = window.view.m_c1.selectedIndex + 1;
     window.hideImmediately();

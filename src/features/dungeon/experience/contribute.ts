@@ -69,7 +69,8 @@ function experienceText(text: string): string {
 
 /** Takes the player's entries and his daily activity from the data that the server sends for each day. */
 function onDayData({ enterNum, buyNum, liveness }: DayData): void {
-  Object.assign(ExperienceModel.ins(), { enterNum, buyNum });
+  ExperienceModel.ins().enterNum = enterNum;
+  ExperienceModel.ins().buyNum = buyNum;
   if (ExperAllMode.ins().initActiveData(liveness)) Observer.ins().notify(ExpCopyEvent.GET_LIVELY_DATA);
 }
 

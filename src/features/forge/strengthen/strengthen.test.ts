@@ -197,7 +197,7 @@ it('lists attributes: attacks of the player’s job, ranges in one line, and per
 
 function open(tab?: number): StrengthAllWin {
   const win = new StrengthAllWin();
-  Object.assign(win, { data: tab ? { tab } : null });
+  win.data = tab ? { tab } : null;
   win.show();
   return win;
 }

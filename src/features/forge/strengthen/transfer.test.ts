@@ -78,7 +78,7 @@ it('moves extra attributes between pieces for the same slot if the player can pa
   add(3, HELMET, []);
   add(4, RING, [[HP, 1]]);
   const win = new StrengthAllWin();
-  Object.assign(win, { data: { tab: 3 } });
+  win.data = { tab: 3 };
   win.show();
   const panel = win.view.m_transfer;
   const cells = (list: List) => [0, 1, 2, 3].map((i) => list.getItem(i) as Button);

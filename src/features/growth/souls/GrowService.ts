@@ -37,13 +37,11 @@ export class GrowService extends BaseService {
 
   private onNeiGong(_command: number, payload: GameByteArray): void {
     this.neiGong ??= new NeiGongInfo();
-    Object.assign(this.neiGong, {
-      level: payload.readUint32(),
-      interValue: payload.readUint32(),
-      interRecover: payload.readUint32(),
-      damageMinus: payload.readUint16(),
-      damageAdd: payload.readUint32(),
-    });
+    this.neiGong.level = payload.readUint32();
+    this.neiGong.interValue = payload.readUint32();
+    this.neiGong.interRecover = payload.readUint32();
+    this.neiGong.damageMinus = payload.readUint16();
+    this.neiGong.damageAdd = payload.readUint32();
     RoleModel.ins().info.interreduce = this.neiGong.damageMinus;
     this.notify(GrowEvent.GET_NEIGONG_UPDATE);
     this.notify(VipEvent.GET_VIP_INFO);

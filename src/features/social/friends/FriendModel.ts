@@ -92,7 +92,15 @@ export class FriendModel extends BaseClass {
   /** Shows the new data of a listed player also in the private chat with him. */
   private updateChat({ id, name, level, sex, job, faction, online, onlineTime }: FriendVo): void {
     const chat = this.chatInfo[id];
-    if (chat) Object.assign(chat, { name, level, sex, job, faction, online, onlineTime });
+    if (chat) {
+      chat.name = name;
+      chat.level = level;
+      chat.sex = sex;
+      chat.job = job;
+      chat.faction = faction;
+      chat.online = online;
+      chat.onlineTime = onlineTime;
+    }
   }
 
   /** The records of a player as a friend, an enemy and a blocked player. */
@@ -162,10 +170,17 @@ export class FriendModel extends BaseClass {
     const { id, job, message } = line;
     const chat =
       this.chatInfo[id] ?? Object.assign(new FriendVo(), { id, job, sex: line.senderSex, msgList: [] });
-    Object.assign(chat, { name: line.senderName, level: line.senderLevel, faction: line.guildName });
-    Object.assign(chat, { online, onlineTime, lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
-    for (const player of this.listed(id))
-      Object.assign(player, { level: line.senderLevel, online, onlineTime });
+    chat.name = line.senderName;
+    chat.level = line.senderLevel;
+    chat.faction = line.guildName;
+    chat.online = online;
+    chat.onlineTime = onlineTime;
+    chat.lastchstTime = GConst.MY_LOGIN_INFO.serverTime;
+    for (const player of this.listed(id)) {
+      player.level = line.senderLevel;
+      player.online = online;
+      player.onlineTime = onlineTime;
+    }
     chat.msgList ??= [];
     const isme = line.sendId === GConst.MYID;
     chat.msgList.push({ id, message, isme });

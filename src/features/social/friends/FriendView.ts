@@ -77,7 +77,14 @@ const LISTS: Record<number, PlayerList> = {
 function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
   const chat = new FriendVo();
   const { id, name = '', level = 0, sex = 0, job = 0, faction = '', online = 1, onlineTime = 0 } = player;
-  Object.assign(chat, { id, name, level, sex, job, faction, online, onlineTime });
+  chat.id = id;
+  chat.name = name;
+  chat.level = level;
+  chat.sex = sex;
+  chat.job = job;
+  chat.faction = faction;
+  chat.online = online;
+  chat.onlineTime = onlineTime;
   return Object.assign(chat, { msgList: [], lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
 }
 

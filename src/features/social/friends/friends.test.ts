@@ -93,7 +93,7 @@ const ids = (players: readonly FriendVo[]) => players.map(({ id }) => id);
 
 beforeEach(() => {
   GConst.MYID = 5;
-  Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_000 });
+  GConst.MY_LOGIN_INFO.serverTime = 100_000;
   for (const all of [model.friendInfo, model.blackNameInfo, model.enemyInfo, model.addplayData])
     all.length = 0;
   model.chatInfo = {};
@@ -247,7 +247,7 @@ describe('the friends panel', () => {
 
   it('opens the chat that the opening data name, and leaves the others unread', () => {
     receiveMessage(1, 1, 'a');
-    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_500 });
+    GConst.MY_LOGIN_INFO.serverTime = 100_500;
     receiveMessage(2, 2, 'b');
     open([1, 1, { id: 1 }]);
     expect([chat.shownId, chat.m_list.numItems, row(1).m_sel.visible]).toEqual([1, 1, true]);
@@ -301,11 +301,11 @@ describe('the friends panel', () => {
   it('says in a row of a chat whether a listed player is online, and otherwise when the last message came', () => {
     sendList(Commands.C1800, [1, 1]);
     receiveMessage(1, 1, 'a');
-    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_500 });
+    GConst.MY_LOGIN_INFO.serverTime = 100_500;
     receiveMessage(2, 2, 'b');
     open();
     const texts = () => [row(0), row(1)].map(({ m_time, m_lv }) => [m_time.text, m_lv.text]);
-    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 104_100 });
+    GConst.MY_LOGIN_INFO.serverTime = 104_100;
     expect(texts()).toEqual([
       ['最近私聊1分钟前', '9'],
       ['在线', '9'],

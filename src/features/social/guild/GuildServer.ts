@@ -55,7 +55,8 @@ export class GuildServer extends GuildAlliances {
   reqGlobalData(): void {
     const { guildid, guildrank } = this.role;
     if (guildid <= 0) return;
-    Object.assign(this.model, { guildid, myPost: guildrank });
+    this.model.guildid = guildid;
+    this.model.myPost = guildrank;
     if (this.model.checkHasAuthority(AuthorityType.Upgrade)) this.askForProgress();
     this.askForEnd();
     this.getApply();
@@ -143,14 +144,13 @@ export class GuildServer extends GuildAlliances {
     const reply = parseObject(payload.readUTFString().replace(/\r\n?|\n/g, '<br/>'));
     if (!reply) return;
     const info = toGuildInfo(reply);
-    Object.assign(this.model, {
-      guildid: info.id,
-      guildData: info,
-      autojoinlv: info.autojoinlv,
-      autojoinFight: info.autojoinpower,
-      isautojoin: info.isautojoin >= 1,
-    });
-    Object.assign(this.role, { guildid: info.id, faction: info.name });
+    this.model.guildid = info.id;
+    this.model.guildData = info;
+    this.model.autojoinlv = info.autojoinlv;
+    this.model.autojoinFight = info.autojoinpower;
+    this.model.isautojoin = info.isautojoin >= 1;
+    this.role.guildid = info.id;
+    this.role.faction = info.name;
     this.notify(FactionEvent.GET_FACTIONINFO);
   }
 
@@ -305,12 +305,11 @@ export class GuildServer extends GuildAlliances {
   private onAdmissionSet(_command: number, payload: GameByteArray): void {
     const rules = this.admissions.answeredSubject;
     if (payload.readUint8() === 1) notices.tip('您没有此权限！');
-    else if (rules)
-      Object.assign(this.model, {
-        autojoinlv: rules.level,
-        autojoinFight: rules.power,
-        isautojoin: rules.isAuto,
-      });
+    else if (rules) {
+      this.model.autojoinlv = rules.level;
+      this.model.autojoinFight = rules.power;
+      this.model.isautojoin = rules.isAuto;
+    }
     // Update the pop-up. If the server has refused the new rules, it shows the old ones again.
     this.notify(FactionEvent.GET_FACTIONINFO);
   }

@@ -137,7 +137,7 @@ beforeEach(() => {
   for (const win of [...Root.shownWindows]) win.hideImmediately();
   Stage.root.addChild(Root);
   openMap();
-  Object.assign(GConst, { MYID: OWN });
+  GConst.MYID = OWN;
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1000);
   Object.assign(RoleModel.ins().info, { ingot: 1000, level: 0 });
   TradeService.ins();

@@ -141,7 +141,7 @@ it('asks for the price of the next purchase, and buys nothing if the price has c
 it('opens a tier when the player levels up while the window is open', () => {
   sendCounts([2, 3]);
   const { win, cell } = open();
-  Object.assign(RoleModel.ins().info, { level: 80 });
+  RoleModel.ins().info.level = 80;
   Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, 79);
   expect(cell(1, 0).m_cost.text).toBe('100');
   win.hide();
