@@ -12,7 +12,10 @@ export interface Trimmed {
 export function trim(canvas: Canvas): Trimmed {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
-  let [x1, y1, x2, y2] = [width, height, -1, -1];
+  let x1 = width;
+  let y1 = height;
+  let x2 = -1;
+  let y2 = -1;
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       if (data[(y * width + x) * 4 + 3] < 4) continue;

@@ -250,7 +250,8 @@ function pine(pen: Pen, x: number, ground: number, size: number, lean: number): 
   pen.lineCap = 'round';
   const trunk = (part: number) => ({ x: x + lean * size * part ** 1.6 * 0.55, y: ground - size * part });
   for (let i = 0; i < 14; i++) {
-    const [from, to] = [trunk(i / 14), trunk((i + 1) / 14)];
+    const from = trunk(i / 14);
+    const to = trunk((i + 1) / 14);
     pen.lineWidth = size * 0.05 * (1.15 - i / 14);
     pen.beginPath();
     pen.moveTo(from.x, from.y);
@@ -401,7 +402,9 @@ export function paintValley(pen: Pen): void {
   mountains(pen, near, ['#0a0612', '#06040b', '#040308'], '#6a4050', 35);
   const next = random(77);
   for (let i = 0; i < 46; i++) {
-    const [x, y, size] = [next() * WIDTH, 190 + next() * 160, 0.5 + next() * 1.1];
+    const x = next() * WIDTH;
+    const y = 190 + next() * 160;
+    const size = 0.5 + next() * 1.1;
     const ember = pen.createRadialGradient(x, y, 0, x, y, size * 3);
     ember.addColorStop(0, 'rgba(255,222,150,0.85)');
     ember.addColorStop(1, 'rgba(255,170,80,0)');

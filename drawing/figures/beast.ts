@@ -165,7 +165,8 @@ function addBody(solid: Solid, beast: BeastLook, at: Place, turn: (point: Vector
 
 /** The fur of the body: a light belly, spots on the back, and a dark line along the spine. */
 function coatOf(beast: BeastLook): Surface {
-  const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
+  const fur = hex(beast.fur);
+  const belly = hex(beast.belly);
   const marks = beast.marks ? hex(beast.marks) : fur;
   const spine = shade(fur, beast.tusks ? 0.55 : 0.8);
   return {
@@ -213,7 +214,8 @@ function addLegs(solid: Solid, beast: BeastLook, at: Place, stride: number): voi
 function addTail(solid: Solid, beast: BeastLook, at: Place, wave: number): void {
   const { bulk } = beast;
   const half = beast.length / 2;
-  const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
+  const fur = hex(beast.fur);
+  const belly = hex(beast.belly);
   const body = bodyHeight(beast);
   const root = at(0, -half * 0.92, body + bulk * 0.2);
   if (beast.tail === 'short') {
@@ -238,7 +240,8 @@ function addHead(
 ): void {
   const { bulk, height, snout } = beast;
   const half = beast.length / 2;
-  const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
+  const fur = hex(beast.fur);
+  const belly = hex(beast.belly);
   const top = height + nod;
   const y = half * 1.28;
   const size = bulk * (beast.head ?? 0.4);
@@ -323,7 +326,9 @@ function addAntler(solid: Solid, on: Place, side: number, size: number, color: n
 /** Adds a snake that has raised its head to bite. */
 function addSnake(solid: Solid, beast: BeastLook, move: Motion): void {
   const { length, height, bulk } = beast;
-  const [skin, belly, marks] = [hex(beast.fur), hex(beast.belly), hex(beast.marks ?? beast.belly)];
+  const skin = hex(beast.fur);
+  const belly = hex(beast.belly);
+  const marks = hex(beast.marks ?? beast.belly);
   // 1 while the head is raised, 0 when the snake lies dead on the ground.
   const up = 1 - move.fallen;
   /** A point of the body: `s` is 0 at the tail and 1 at the head. */

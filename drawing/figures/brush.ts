@@ -28,7 +28,8 @@ export function limb(pen: Pen, from: Dot, to: Dot, width: number, color: string,
   const line = (extra: number, dx: number, dy: number, style: string) => {
     pen.strokeStyle = style;
     for (let i = 0; i < steps; i++) {
-      const [a, b] = [i / steps, (i + 1) / steps];
+      const a = i / steps;
+      const b = (i + 1) / steps;
       pen.lineWidth = Math.max(width + (endWidth - width) * ((a + b) / 2) + extra, 0.6);
       pen.beginPath();
       pen.moveTo(from.x + (to.x - from.x) * a + dx, from.y + (to.y - from.y) * a + dy);
@@ -83,7 +84,8 @@ export function cloth(
   pen.beginPath();
   const count = points.length;
   for (let i = 0; i < count; i++) {
-    const [point, next] = [points[i], points[(i + 1) % count]];
+    const point = points[i];
+    const next = points[(i + 1) % count];
     const half = middle(point, next);
     if (i === 0) {
       const before = middle(points[count - 1], point);
@@ -98,7 +100,8 @@ export function cloth(
   }
   pen.closePath();
   const xs = points.map(({ x }) => x);
-  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const left = Math.min(...xs);
+  const right = Math.max(...xs);
   const light = pen.createLinearGradient(left, 0, Math.max(right, left + 1), 0);
   light.addColorStop(0, tone(color, 0.86));
   light.addColorStop(0.32, tone(color, 1.2));

@@ -28,7 +28,8 @@ export function flameCrown(pen: Pen, height: number): void {
     (a, b) => Math.sin(a) - Math.sin(b),
   );
   for (const angle of flames) {
-    const [x, y] = [Math.cos(angle) * 12, Math.sin(angle) * 4.4];
+    const x = Math.cos(angle) * 12;
+    const y = Math.sin(angle) * 4.4;
     glow(pen, x, y - 4, 9, 'rgba(120,180,255,A)', 0.6);
     for (const [color, size] of [
       ['#4a86f0', 1],

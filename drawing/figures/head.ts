@@ -57,7 +57,8 @@ function eyeAt(out: number, over: number, isLeft: boolean): number {
 
 /** Paints a face on the front of a head. */
 function face(outfit: Outfit): Paint {
-  const [skin, hair] = [hex(outfit.skin), hex(outfit.hair)];
+  const skin = hex(outfit.skin);
+  const hair = hex(outfit.hair);
   const beard = outfit.beard && hex(outfit.beard);
   const brow = shade(hair, 0.9);
   // Horned monsters look angry: their eyebrows are slanting. All others have curved ones.

@@ -64,7 +64,9 @@ const isNear = (angle: number, to: number, by: number) => Math.abs(((angle - to 
 
 function addTrunk(solid: Solid, build: Build, bones: Skeleton, axes: Axes, outfit: Outfit): void {
   const half = (build.shoulders / build.height) * 50;
-  const [top, trim, skin] = [hex(outfit.top), hex(outfit.trim), hex(outfit.skin)];
+  const top = hex(outfit.top);
+  const trim = hex(outfit.trim);
+  const skin = hex(outfit.skin);
   solid.loft(
     spine(bones, axes, [
       [-0.16, 4, 4],
@@ -140,7 +142,9 @@ function addTrunk(solid: Solid, build: Build, bones: Skeleton, axes: Axes, outfi
 
 function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half: 'left' | 'right'): void {
   const { side, size } = axes;
-  const [hip, knee, foot] = [bones[`${half}Hip`], bones[`${half}Knee`], bones[`${half}Foot`]];
+  const hip = bones[`${half}Hip`];
+  const knee = bones[`${half}Knee`];
+  const foot = bones[`${half}Foot`];
   const r = (...radii: number[]) => radii.map((radius) => radius * size);
   const boots: Surface = { color: hex(outfit.boots), gloss: outfit.plate ? 0.5 : 0.15 };
   const toe = unit(cross(side, unit(minus(foot, knee))));
@@ -172,9 +176,13 @@ function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
 
 function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half: 'left' | 'right'): void {
   const { side, front, up, size } = axes;
-  const [shoulder, elbow, hand] = [bones[`${half}Shoulder`], bones[`${half}Elbow`], bones[`${half}Hand`]];
+  const shoulder = bones[`${half}Shoulder`];
+  const elbow = bones[`${half}Elbow`];
+  const hand = bones[`${half}Hand`];
   const r = (...radii: number[]) => radii.map((radius) => radius * size);
-  const [skin, top, trim] = [hex(outfit.skin), hex(outfit.top), hex(outfit.trim)];
+  const skin = hex(outfit.skin);
+  const top = hex(outfit.top);
+  const trim = hex(outfit.trim);
   if (outfit.bones) {
     solid.limb(shoulder, elbow, r(2.6, 1.5, 1.5, 2.2), { color: skin });
     solid.limb(elbow, hand, r(2.1, 1.4, 1.4, 1.9), { color: skin });
@@ -239,7 +247,9 @@ function addGown(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, colo
   const stride = Math.abs(
     (bones.leftFoot[1] - bones.rightFoot[1]) * front[1] + (bones.leftFoot[2] - bones.rightFoot[2]) * front[2],
   );
-  const [gown, trim, lining] = [hex(color), hex(outfit.trim), hex(outfit.legs)];
+  const gown = hex(color);
+  const trim = hex(outfit.trim);
+  const lining = hex(outfit.legs);
   const waist = add(bones.hips, up, 6 * size);
   const hem = add(ankles, unit(minus(bones.hips, ankles)), 3 * size);
   const rows = [
@@ -286,7 +296,8 @@ function addCape(
   const half = (build.shoulders / build.height) * 50;
   const top = mix(bones.leftShoulder, bones.rightShoulder, 0.5);
   const stride = Math.abs(bones.leftFoot[1] - bones.rightFoot[1]) / size;
-  const [cape, trim] = [hex(color), hex(outfit.trim)];
+  const cape = hex(color);
+  const trim = hex(outfit.trim);
   const rows = [
     [-2, half * 0.8, 5.4],
     [8, half * 1.02, 7.6],

@@ -342,7 +342,10 @@ const PITCH = 0.56;
  */
 export function view(direction: number): (joint: Vector) => { x: number; y: number; depth: number } {
   const heading = ((4 - direction) * PI) / 4;
-  const [turnX, turnY, low, high] = [cos(heading), sin(heading), sin(PITCH), cos(PITCH)];
+  const turnX = cos(heading);
+  const turnY = sin(heading);
+  const low = sin(PITCH);
+  const high = cos(PITCH);
   return ([x, y, z]) => {
     const near = x * turnY + y * turnX;
     return { x: y * turnY - x * turnX, y: near * low - z * high, depth: near * high + z * low };

@@ -31,7 +31,9 @@ export function drawShield(
   const out = unit(add(scale(side, 0.8), ahead, -0.6));
   const across = unit(cross(up, out));
   const middle = add(add(bones.leftHand, out, 3.4 * size), up, 4 * size);
-  const [face, rim, boss] = [hex(look.face), hex(look.rim), hex(look.boss)];
+  const face = hex(look.face);
+  const rim = hex(look.rim);
+  const boss = hex(look.boss);
   const tall = look.isTall ? 1.35 : 1;
   const ring = (reach: number, bulge: number): { at: Vector; side: Vector; front: Vector } => ({
     at: add(middle, out, bulge * size),

@@ -73,7 +73,8 @@ function addWeapon(
       4,
       'sharp',
     );
-  const [grip, blade] = [hex(weapon.grip), hex(weapon.blade)];
+  const grip = hex(weapon.grip);
+  const blade = hex(weapon.blade);
   const gold = 0xd8a93c;
   switch (weapon.kind) {
     case 'sword':

@@ -105,7 +105,8 @@ const ring: Painter = (pen) => {
 
 /** A steel helmet with golden edges and a red plume. It leaves the face free. */
 const helmet: Painter = (pen) => {
-  const [steel, gold] = ['#b4bfcc', '#dca63c'];
+  const steel = '#b4bfcc';
+  const gold = '#dca63c';
   const dome = Array.from({ length: 9 }, (_, i) => {
     const angle = Math.PI + (i * Math.PI) / 8;
     return at(30 + Math.cos(angle) * 22, 37 + Math.sin(angle) * 27);

@@ -32,7 +32,9 @@ const citadel = art(764, 482, (pen, w, h) => {
   pen.fillStyle = down(pen, ground, h - ground, ['#3a2818', '#17100a']);
   pen.fillRect(0, ground, w, h - ground);
   for (let i = 0; i < 14; i++) {
-    const [x, y, size] = [next() * w, ground + next() * (h - ground) * 0.5, 18 + next() * 26];
+    const x = next() * w;
+    const y = ground + next() * (h - ground) * 0.5;
+    const size = 18 + next() * 26;
     const fire = pen.createRadialGradient(x, y, 0, x, y, size);
     fire.addColorStop(0, 'rgba(255,180,80,0.55)');
     fire.addColorStop(1, 'rgba(255,90,20,0)');

@@ -89,7 +89,8 @@ function tower(pen: Pen): void {
   const top = LOWEST_Y - (STOREYS - 1) * STOREY_HEIGHT;
   glow(pen, MIDDLE, top - 44, 150, '#fff2c0', '77');
   for (let i = 0; i < STOREYS; i++) {
-    const [y, width] = [LOWEST_Y - i * STOREY_HEIGHT, LOWEST_WIDTH - i * NARROWER];
+    const y = LOWEST_Y - i * STOREY_HEIGHT;
+    const width = LOWEST_WIDTH - i * NARROWER;
     storey(pen, y - 4, width);
     roof(pen, y - 2, width + 56, 17);
   }

@@ -191,7 +191,8 @@ export function soulFlame(size: number): Art {
       [1, ['#ffe9a0', '#ff8a2e', '#d8341c']],
       [0.55, ['#ffffff', '#ffe58a', '#ffb03c']],
     ] as const) {
-      const [x, base] = [w / 2, w * 0.82];
+      const x = w / 2;
+      const base = w * 0.82;
       const tall = w * 0.62 * reach;
       const half = w * 0.22 * reach;
       pen.beginPath();

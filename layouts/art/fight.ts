@@ -35,7 +35,8 @@ function roundGlow(size: number, color: string = tone.gold): Art {
 
 /** A sword that points up, with its middle at the origin. */
 function sword(pen: Pen, length: number): void {
-  const [half, blade] = [length / 2, length * 0.7];
+  const half = length / 2;
+  const blade = length * 0.7;
   pen.beginPath();
   for (const [x, y] of [
     [0, -half],

@@ -66,7 +66,8 @@ const darkStar = art(44, 44, (pen, w) => {
   fillStroke(pen, '#16122c', '#a8813e', 2);
   pen.beginPath();
   for (let i = 0; i < 10; i++) {
-    const [reach, angle] = [i % 2 ? 6 : 14, (i / 10) * TURN - TURN / 4];
+    const reach = i % 2 ? 6 : 14;
+    const angle = (i / 10) * TURN - TURN / 4;
     pen.lineTo(w / 2 + Math.cos(angle) * reach, w / 2 + Math.sin(angle) * reach);
   }
   pen.closePath();

@@ -18,7 +18,8 @@ function banner(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.18, size * 0.76, ['#e8543c', '#8c1f1c']), tone.edge, 1.4);
   pen.beginPath();
   for (let i = 0; i < 10; i++) {
-    const [reach, angle] = [size * (i % 2 ? 0.08 : 0.19), (i / 10) * Math.PI * 2 - Math.PI / 2];
+    const reach = size * (i % 2 ? 0.08 : 0.19);
+    const angle = (i / 10) * Math.PI * 2 - Math.PI / 2;
     pen.lineTo(size * 0.5 + Math.cos(angle) * reach, size * 0.46 + Math.sin(angle) * reach);
   }
   pen.closePath();

@@ -6,8 +6,10 @@ const SHADED = ['#b9ab8c', '#8f8163', '#64593f'];
 
 /** A letter in its envelope, in a square of `size`. A closed letter has a wax seal, an open one shows its sheet. */
 export function letter(pen: Pen, size: number, isOpen: boolean): void {
-  const [left, right] = [size * 0.08, size * 0.92];
-  const [top, bottom] = [size * 0.34, size * 0.88];
+  const left = size * 0.08;
+  const right = size * 0.92;
+  const top = size * 0.34;
+  const bottom = size * 0.88;
   const middle = size / 2;
   const paper = isOpen ? SHADED : PAPER;
   if (isOpen) {

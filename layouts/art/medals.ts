@@ -12,7 +12,8 @@ const IRON = ['#b4b0a8', '#6c6862', '#34312d'];
 export function star(pen: Pen, x: number, y: number, reach: number): void {
   pen.beginPath();
   for (let i = 0; i < 10; i++) {
-    const [length, angle] = [i % 2 ? reach * 0.42 : reach, (i / 10) * TURN - TURN / 4];
+    const length = i % 2 ? reach * 0.42 : reach;
+    const angle = (i / 10) * TURN - TURN / 4;
     pen.lineTo(x + Math.cos(angle) * length, y + Math.sin(angle) * length);
   }
   pen.closePath();

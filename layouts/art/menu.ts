@@ -23,7 +23,8 @@ export const sealed =
   (draw: (pen: Pen, size: number) => void, sign: string) =>
   (pen: Pen, size: number): void => {
     draw(pen, size);
-    const [x, y] = [size * 0.78, size * 0.76];
+    const x = size * 0.78;
+    const y = size * 0.76;
     pen.beginPath();
     pen.arc(x, y, size * 0.3, 0, Math.PI * 2);
     fillStroke(pen, down(pen, y - size * 0.3, size * 0.6, ['#e8503c', '#7a140c']), METAL[0], 1.2);

@@ -24,7 +24,8 @@ export function ore(pen: Pen, x: number, y: number, size: number, colors: readon
     [-0.2, 0.82, 0.24],
     [0.2, 0.7, 0.22],
   ]) {
-    const [foot, top] = [x + lean * size * 0.5, x + lean * size * 0.95];
+    const foot = x + lean * size * 0.5;
+    const top = x + lean * size * 0.95;
     const half = (width * size) / 2;
     pen.beginPath();
     pen.moveTo(foot - half, y);

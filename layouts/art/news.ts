@@ -17,7 +17,8 @@ function rays(size: number, color: string, count = 14): Art {
     light.addColorStop(1, `${color}00`);
     pen.fillStyle = light;
     for (let i = 0; i < count; i++) {
-      const [at, half] = [(i / count) * TURN, (i % 2 ? 0.2 : 0.32) * (TURN / count)];
+      const at = (i / count) * TURN;
+      const half = (i % 2 ? 0.2 : 0.32) * (TURN / count);
       pen.beginPath();
       pen.moveTo(0, 0);
       pen.arc(0, 0, middle, at - half, at + half);

@@ -7,7 +7,8 @@ const TURN = Math.PI * 2;
 
 /** An open chest full of gold. `x` is its middle, `y` its lower edge. */
 export function chest(pen: Pen, x: number, y: number, size: number): void {
-  const [w, h] = [size, size * 0.46];
+  const w = size;
+  const h = size * 0.46;
   const left = x - w / 2;
   rounded(pen, left + w * 0.03, y - h - size * 0.36, w * 0.94, size * 0.36, size * 0.12);
   fillStroke(

@@ -8,7 +8,9 @@ export const warIcons: Record<number, Art> = {
   620: menuFace(sealed(coinStacks, '夺')),
   // A tower with a flag.
   423: menuFace((pen, size) => {
-    const [left, top, width] = [size * 0.3, size * 0.42, size * 0.4];
+    const left = size * 0.3;
+    const top = size * 0.42;
+    const width = size * 0.4;
     pen.beginPath();
     pen.moveTo(left - size * 0.05, size * 0.8);
     pen.lineTo(left, top);

@@ -351,7 +351,9 @@ describe('the practice server', () => {
     const { client } = await enter('settler');
     const recycling = [1, 0, 0, 0, 7, 0, 0, 0, 0, 1, 0, 1];
     // Each number contains the id of an item. The last item doesn't exist.
-    const [firstItem, secondItem, unknownItem] = [10_037 << 2, 10_038 << 2, 9 << 2];
+    const firstItem = 10_037 << 2;
+    const secondItem = 10_038 << 2;
+    const unknownItem = 9 << 2;
     const save = (...numbers: number[]) =>
       client.send(Commands.C1215, (bytes) => {
         bytes.writeUint16(numbers.length);

@@ -101,7 +101,8 @@ it('saves what players have done, but never over the newer file of another serve
   const folder = mkdtempSync(join(tmpdir(), 'realm-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'roles.json');
-  const [idle, used] = [startWith(file), startWith(file)];
+  const idle = startWith(file);
+  const used = startWith(file);
   const client = new Client({ on() {}, close() {} } as never, '', new Map());
   used.join(client);
   used.roles.create('wu', '青云侠', 1, 1);

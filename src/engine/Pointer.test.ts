@@ -19,7 +19,8 @@ test('the second half of a double click doesn’t press a node that the first ha
   const opener = box('opener', 0, 0);
   const opened = box('opened', 0, 0);
   for (const node of [opener, opened]) node.listen('click', heard, ({ current }) => heard.push(current.name));
-  const [x, y] = [50, 50];
+  const x = 50;
+  const y = 50;
   opened.visible = false;
   opener.listen('click', opened, () => {
     opened.visible = true;
@@ -104,7 +105,8 @@ test('double clicks, long presses and captured moves are reported', () => {
 });
 
 test('each finger has its own press, long press and release', () => {
-  const [stick, skill] = [box('stick', 0, 0), box('skill', 300, 0)];
+  const stick = box('stick', 0, 0);
+  const skill = box('skill', 300, 0);
   const heard: string[] = [];
   for (const node of [stick, skill])
     for (const type of ['move', 'up', 'click', 'longPress'] as const)

@@ -91,7 +91,9 @@ test('the storage keeps texts even if the browser’s storage is full or forbidd
 
 test('an index past the last child stands for the end', () => {
   const parent = new DisplayNode();
-  const [first, second, third] = [new DisplayNode(), new DisplayNode(), new DisplayNode()];
+  const first = new DisplayNode();
+  const second = new DisplayNode();
+  const third = new DisplayNode();
   parent.addChild(first, second);
   parent.addChildAt(third, 9);
   parent.setChildIndex(first, 9);

@@ -35,7 +35,8 @@ test('a new tween replaces the old one of the same object, also from within `onE
 
 test('destroying a moving node doesn’t stop other tweens', () => {
   const log = vi.spyOn(console, 'error');
-  const [gone, other] = [new DisplayNode(), { x: 0 }];
+  const gone = new DisplayNode();
+  const other = { x: 0 };
   Tween.to(gone, { x: 100 }, 100);
   Tween.to(other, { x: 100 }, 100);
   Clock.step(50);
@@ -47,7 +48,8 @@ test('destroying a moving node doesn’t stop other tweens', () => {
 
 test('an error in a callback doesn’t stop other tweens, and a movie can restart itself at its end', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const [bad, good] = [{ x: 0 }, { x: 0 }];
+  const bad = { x: 0 };
+  const good = { x: 0 };
   const fail = () => {
     throw new Error('callback');
   };

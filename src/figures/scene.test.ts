@@ -99,7 +99,8 @@ it('uses objects again, and refuses objects that the pool has not created', () =
   const first = PoolAnimation.createMonster();
   first.recycle();
   first.recycle();
-  const [again, other] = [PoolAnimation.createMonster(), PoolAnimation.createMonster()];
+  const again = PoolAnimation.createMonster();
+  const other = PoolAnimation.createMonster();
   expect(again).toBe(first);
   expect(other).not.toBe(first);
   const type = first.constructor as new () => unknown;

@@ -165,7 +165,8 @@ const rules: Record<string, Rule> = {
     story.tell('He holds the joystick.');
     await input.push(60, 0);
     await turnJoystick(story, story.dice.between(50, 3000));
-    const [castsBefore, tipsBefore] = [server.casts.length, tips.mock.calls.length];
+    const castsBefore = server.casts.length;
+    const tipsBefore = tips.mock.calls.length;
     await runOne(story, { usesSupportSkill, usesSkill: fights.usesSkill });
     await turnJoystick(story, 1500);
     const isAnswered = server.casts.length > castsBefore || tips.mock.calls.length > tipsBefore;

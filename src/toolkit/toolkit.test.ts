@@ -162,7 +162,8 @@ describe('controllers', () => {
       ),
     );
     const controller = view.getController('c')!;
-    const [first, second] = [view.child<Button>('t0'), view.child<Button>('t1')];
+    const first = view.child<Button>('t0');
+    const second = view.child<Button>('t1');
     const pages: number[] = [];
     second.onClick(pages, () => pages.push(controller.selectedIndex));
     clickAt(second);
@@ -223,7 +224,8 @@ describe('buttons and clicks', () => {
         },
       ),
     );
-    const [a, b] = [view.child<Button>('a'), view.child<Button>('b')];
+    const a = view.child<Button>('a');
+    const b = view.child<Button>('b');
     let clicks = 0;
     a.onClick(a, () => clicks++);
     view.grayed = true;
@@ -240,14 +242,17 @@ describe('buttons and clicks', () => {
 describe('other objects', () => {
   test('a holder shows one engine node at a time', () => {
     const holder = new Holder();
-    const [one, two] = [new DisplayNode(), new DisplayNode()];
+    const one = new DisplayNode();
+    const two = new DisplayNode();
     holder.node = one;
     holder.node = two;
     expect([one.parent, two.parent]).toEqual([null, holder]);
   });
 
   test('a holder can show a node again, and doesn’t remove a node that is elsewhere now', () => {
-    const [holder, other, pooled] = [new Holder(), new Holder(), new DisplayNode()];
+    const holder = new Holder();
+    const other = new Holder();
+    const pooled = new DisplayNode();
     holder.node = pooled;
     pooled.removeSelf();
     holder.node = pooled;

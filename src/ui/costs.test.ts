@@ -93,7 +93,8 @@ test('lists what is needed beside what the player has, and counts again at a ref
 });
 
 test('a shown number follows the bag and the money, until something else is written in its place', () => {
-  const [stones, gold] = [new TextField(), new TextField()];
+  const stones = new TextField();
+  const gold = new TextField();
   const look = () => [stones, gold].map(({ text, color }) => `${text} ${color}`);
   const { UI_GREEN, UI_RED } = ColorConst;
   Stage.root.addChild(stones, gold);

@@ -199,7 +199,8 @@ describe('a drop', () => {
       objects.getItemAppear(Object.assign(record(), { id, tx: 0, bindTag: 0 }));
     placeDrop(5);
     placeDrop(6);
-    const [first, second] = [assets.getItem(5), assets.getItem(6)];
+    const first = assets.getItem(5);
+    const second = assets.getItem(6);
     expect([first, second].map((item) => item?.info?.itemId)).toEqual([15_200, 15_200]);
     objects.getItemDisAppear(5);
     expect([second?.id, second?.info?.itemId]).toEqual([6, 15_200]);

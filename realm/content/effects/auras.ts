@@ -46,7 +46,8 @@ const burst = (pen: Pen, t: number, color: string, y: number, reach: number, ray
   glow(pen, 0, y, reach * (0.4 + t), color, 0.8 * (1 - t));
   for (let i = 0; i < rays; i++) {
     const angle = (i / rays) * TURN + 0.2;
-    const [from, to] = [reach * t * 0.7, reach * (0.3 + t)];
+    const from = reach * t * 0.7;
+    const to = reach * (0.3 + t);
     shine(pen, color, 2.2 * (1 - t), 1 - t, (path) => {
       path.moveTo(Math.cos(angle) * from, y + Math.sin(angle) * from * 0.7);
       path.lineTo(Math.cos(angle) * to, y + Math.sin(angle) * to * 0.7);
@@ -113,7 +114,8 @@ function bubble(pen: Pen, t: number, color: string, alpha: number, swollen = 1):
   pen.clip();
   for (let row = -5; row <= 5; row++)
     for (let column = -5; column <= 5; column++) {
-      const [x, y] = [column * 26 + (row & 1) * 13, row * 22];
+      const x = column * 26 + (row & 1) * 13;
+      const y = row * 22;
       const wave = 0.5 + 0.5 * Math.sin(t * TURN + x * 0.05 + y * 0.04);
       pen.strokeStyle = tint(color, alpha * (0.12 + 0.4 * wave) * (Math.hypot(x, y) / 96));
       pen.lineWidth = 1.4;
@@ -130,7 +132,8 @@ const shards = (pen: Pen, t: number) => {
   for (let i = 0; i < 26; i++) {
     const angle = i * 2.4;
     const reach = 60 + t * (60 + (i % 5) * 16);
-    const [x, y] = [Math.cos(angle) * reach * 0.8, -76 + Math.sin(angle) * reach + t * t * 60];
+    const x = Math.cos(angle) * reach * 0.8;
+    const y = -76 + Math.sin(angle) * reach + t * t * 60;
     pen.save();
     pen.translate(x, y);
     pen.rotate(angle + t * 5);
@@ -188,7 +191,8 @@ const wisps = (color: string) => (pen: Pen, t: number) => {
   for (let i = 0; i < 3; i++)
     for (let n = 10; n >= 0; n--) {
       const angle = (t + i / 3 - n * 0.016) * TURN;
-      const [x, y] = [Math.cos(angle) * 54, Math.sin(angle) * 20 - 62 - Math.sin(angle * 2) * 10];
+      const x = Math.cos(angle) * 54;
+      const y = Math.sin(angle) * 20 - 62 - Math.sin(angle * 2) * 10;
       glow(pen, x, y, 13 - n, color, 0.8 * (1 - n / 11));
       if (n === 0) glow(pen, x, y, 5, 'rgba(255,255,255,A)', 1);
     }
@@ -218,7 +222,8 @@ const wings = (color: string) => (pen: Pen, t: number) => {
 const stars = (pen: Pen, t: number) => {
   for (let i = 0; i < 5; i++) {
     const angle = (t + i / 5) * TURN;
-    const [x, y] = [Math.cos(angle) * 26, -118 + Math.sin(angle) * 9];
+    const x = Math.cos(angle) * 26;
+    const y = -118 + Math.sin(angle) * 9;
     const size = 6 + Math.sin(angle) * 1.6;
     glow(pen, x, y, size * 2, GOLD, 0.6);
     pen.fillStyle = '#fff0a0';
@@ -236,7 +241,8 @@ const venom = (pen: Pen, t: number) => {
   pool(pen, 0, 0, 40, GREEN, 0.35);
   for (let i = 0; i < 14; i++) {
     const age = (t + i * 0.23) % 1;
-    const [x, y] = [Math.sin(i * 5.1) * 27 + Math.sin(age * 8 + i) * 4, -20 - age * 90];
+    const x = Math.sin(i * 5.1) * 27 + Math.sin(age * 8 + i) * 4;
+    const y = -20 - age * 90;
     const size = (3 + (i % 3) * 1.6) * (0.5 + age * 0.6);
     pen.strokeStyle = `rgba(190,255,150,${0.9 * swell(age)})`;
     pen.fillStyle = `rgba(90,190,60,${0.5 * swell(age)})`;
@@ -253,7 +259,9 @@ const healing = (pen: Pen, t: number) => {
   ring(pen, 34 + 4 * Math.sin(t * TURN), 0.44, 'rgba(190,255,200,0.8)', 2);
   for (let i = 0; i < 9; i++) {
     const age = (t + i * 0.31) % 1;
-    const [x, y, arm] = [Math.sin(i * 5.9) * 32, -age * 104, 4.4];
+    const x = Math.sin(i * 5.9) * 32;
+    const y = -age * 104;
+    const arm = 4.4;
     shine(pen, GREEN, 2, swell(age), (path) => {
       path.moveTo(x - arm, y);
       path.lineTo(x + arm, y);

@@ -13,7 +13,8 @@ const star = (pen: Pen, t: number): void => {
   glow(pen, 0, 0, 20 + t * 26, GOLD, fade);
   for (let i = 0; i < 8; i++) {
     const angle = (i / 8) * TURN;
-    const [from, to] = [6 + t * 16, 10 + t * 36];
+    const from = 6 + t * 16;
+    const to = 10 + t * 36;
     shine(pen, GOLD, 2, fade, (path) => {
       path.moveTo(Math.cos(angle) * from, Math.sin(angle) * from);
       path.lineTo(Math.cos(angle) * to, Math.sin(angle) * to);

@@ -24,7 +24,8 @@ function success(pen: Pen, t: number): void {
   glow(pen, 0, 0, 150, GOLD, 0.8 * swell(t));
   for (let i = 0; i < 20; i++) {
     const angle = (i / 20) * TURN;
-    const [from, to] = [40 + t * 90, 70 + t * 100];
+    const from = 40 + t * 90;
+    const to = 70 + t * 100;
     shine(pen, GOLD, 3 * (1 - t), 1 - t, (path) => {
       path.moveTo(Math.cos(angle) * from, Math.sin(angle) * from);
       path.lineTo(Math.cos(angle) * to, Math.sin(angle) * to);
@@ -50,7 +51,9 @@ function failure(pen: Pen, t: number): void {
 
 /** Light runs over the old and the new attributes. It begins left of the origin's middle, where the window puts it. */
 function recast(pen: Pen, t: number): void {
-  const [middle, reach, height] = [158, 318, 170];
+  const middle = 158;
+  const reach = 318;
+  const height = 170;
   const x = middle + (t * 2 - 1) * reach;
   pen.globalCompositeOperation = 'lighter';
   const band = pen.createLinearGradient(x - 110, 0, x + 26, 0);

@@ -74,7 +74,8 @@ const shards =
   (pen, t) => {
     pool(pen, 0, 0, 100, color, 0.6 * (1 - t));
     for (let i = 0; i < 17; i++) {
-      const [x, y] = [Math.sin(i * 5.1) * 74, Math.cos(i * 3.3) * 30];
+      const x = Math.sin(i * 5.1) * 74;
+      const y = Math.cos(i * 3.3) * 30;
       const tall = (34 + (i % 4) * 16) * Math.min(t * 4, 1);
       const lean = x * 0.14 + Math.sin(i) * 6;
       const fade = 1 - t * t;

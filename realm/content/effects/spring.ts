@@ -24,7 +24,8 @@ const source = (times: number) => (pen: Pen, t: number) => {
   }
   for (let i = 0; i < times * 3; i++) {
     const age = (t + i * 0.283) % 1;
-    const [x, y] = [Math.sin(i * 9.1) * 15, Math.cos(i * 5.3) * 6 - swell(age) * (5 + times * 3)];
+    const x = Math.sin(i * 9.1) * 15;
+    const y = Math.cos(i * 5.3) * 6 - swell(age) * (5 + times * 3);
     glow(pen, x, y, 3.4, 'rgba(240,255,255,A)', 0.95 * (1 - age * 0.6));
   }
   steam(pen, t, 8, 22, 66);

@@ -126,7 +126,8 @@ export const turnings = (): SheetPlan[] => [
     pool(pen, 0, 0, 34, GOLD, 0.6);
     pen.beginPath();
     for (let i = 0; i < 10; i++) {
-      const [reach, angle] = [i % 2 ? 8.5 : 20, (i / 10) * TURN - TURN / 4];
+      const reach = i % 2 ? 8.5 : 20;
+      const angle = (i / 10) * TURN - TURN / 4;
       pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
     }
     pen.closePath();

@@ -54,7 +54,8 @@ const guard = (
 /** The monsters of a floor for a single player, wave by wave. */
 export function wavesOf(floor: number): readonly (readonly Creature[])[] {
   const level = 5 + floor * 3;
-  const [hp, attack] = [80 + 25 * floor ** 1.27, 2 + floor * 0.8];
+  const hp = 80 + 25 * floor ** 1.27;
+  const attack = 2 + floor * 0.8;
   const first = guard(GUARDS[floor % GUARDS.length], level, hp, attack);
   const second = guard(GUARDS[(floor + 1) % GUARDS.length], level, hp, attack);
   return [[first, first], [first, second, second], [guard(CAPTAIN, level + 2, hp * 2.5, attack * 1.5, 2)]];
@@ -63,7 +64,8 @@ export function wavesOf(floor: number): readonly (readonly Creature[])[] {
 /** The monsters of a floor for a team. Every fifth floor has a stronger boss. */
 export function garrisonOf(floor: number): readonly Creature[] {
   const level = 10 + floor * 4;
-  const [hp, attack] = [240 + 80 * floor ** 1.2, 5 + floor * 1.4];
+  const hp = 240 + 80 * floor ** 1.2;
+  const attack = 5 + floor * 1.4;
   const common = GUARDS.map((kind) => guard(kind, level, hp, attack));
   const leader =
     floor % 5 === 0

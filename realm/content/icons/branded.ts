@@ -23,7 +23,8 @@ const guardian =
     ] as const) {
       pen.beginPath();
       for (let i = 0; i < 16; i++) {
-        const [far, angle] = [i % 2 ? reach : reach - (reach > 20 ? 4 : 0), (i / 16) * TURN];
+        const far = i % 2 ? reach : reach - (reach > 20 ? 4 : 0);
+        const angle = (i / 16) * TURN;
         pen.lineTo(MIDDLE + Math.cos(angle) * far, MIDDLE + Math.sin(angle) * far);
       }
       pen.closePath();

@@ -59,7 +59,8 @@ const shiningStar =
     pen.shadowBlur = 8;
     pen.beginPath();
     for (let i = 0; i < points * 2; i++) {
-      const [reach, angle] = [i % 2 ? 8 : 20, (i / points) * Math.PI - Math.PI / 2];
+      const reach = i % 2 ? 8 : 20;
+      const angle = (i / points) * Math.PI - Math.PI / 2;
       pen.lineTo(MIDDLE + Math.cos(angle) * reach, MIDDLE + Math.sin(angle) * reach);
     }
     pen.closePath();

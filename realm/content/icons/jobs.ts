@@ -14,7 +14,8 @@ const NAMES = ['战士', '法师', '道士'];
 function masters(job: number, wide: number, tall: number, scale: number): Canvas {
   const canvas = createCanvas(wide, tall);
   const pen = canvas.getContext('2d');
-  const [x, y] = [wide / 2, tall * 0.46];
+  const x = wide / 2;
+  const y = tall * 0.46;
   const ground = pen.createLinearGradient(0, 0, 0, tall);
   ground.addColorStop(0, '#120e1c');
   ground.addColorStop(1, '#2a1c24');

@@ -250,7 +250,8 @@ export const rush =
   (pen) => {
     for (const [i, x] of [8, 21, 34].entries())
       body(pen, color, () => {
-        const [top, tall] = [18 - i * 4, 24 + i * 8];
+        const top = 18 - i * 4;
+        const tall = 24 + i * 8;
         outline(pen, [
           [x, top],
           [x + 7, top],
@@ -338,7 +339,8 @@ export const shield =
   (color: string): Motif =>
   (pen) => {
     const plate = (inset: number) => {
-      const [left, right] = [10 + inset, 50 - inset];
+      const left = 10 + inset;
+      const right = 50 - inset;
       pen.moveTo(30, 5 + inset);
       pen.lineTo(right, 13 + inset * 0.6);
       pen.quadraticCurveTo(right, 42 - inset, 30, 56 - inset);

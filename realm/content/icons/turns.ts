@@ -10,7 +10,8 @@ const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];
 function coupleInLight(job: number): Canvas {
   const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');
-  const [x, y] = [WIDTH / 2, HEIGHT * 0.6];
+  const x = WIDTH / 2;
+  const y = HEIGHT * 0.6;
   const light = pen.createRadialGradient(x, y, 6, x, y, WIDTH / 2);
   light.addColorStop(0, '#fff2c8');
   light.addColorStop(0.18, LIGHTS[job - 1]);

@@ -31,7 +31,8 @@ function drawRoad(pen: Pen, { points, width }: MapPlan['roads'][number]): void {
   pen.moveTo(line[0].x, line[0].y);
   // The road curves around each point between the first and the last one.
   for (let i = 1; i < line.length - 1; i++) {
-    const [point, next] = [line[i], line[i + 1]];
+    const point = line[i];
+    const next = line[i + 1];
     pen.quadraticCurveTo(point.x, point.y, (point.x + next.x) / 2, (point.y + next.y) / 2);
   }
   const last = line[line.length - 1];

@@ -234,7 +234,8 @@ function distanceToLine(point: Point, line: readonly Point[]): number {
 }
 
 function distanceToPart(point: Point, start: Point, end: Point): number {
-  const [dx, dy] = [end.x - start.x, end.y - start.y];
+  const dx = end.x - start.x;
+  const dy = end.y - start.y;
   const squaredLength = dx ** 2 + dy ** 2;
   if (squaredLength === 0) return Math.hypot(point.x - start.x, point.y - start.y);
   // Where the nearest point of the line is: 0 at the start, 1 at the end.

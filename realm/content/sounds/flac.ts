@@ -32,7 +32,8 @@ export function checksum(bytes: ArrayLike<number>, width: 8 | 16 | 32, polynomia
 /** The block that describes the whole sound. A decoder needs it before the first frame. */
 export function makeStreamInfo(samples: number): Uint8Array {
   const bits = new BitWriter();
-  const [shortestFrame, longestFrame] = [FRAME_SAMPLES, FRAME_SAMPLES];
+  const shortestFrame = FRAME_SAMPLES;
+  const longestFrame = FRAME_SAMPLES;
   bits.write(shortestFrame, 16).write(longestFrame, 16);
   // The sizes of the frames in bytes: unknown.
   bits.write(0, 24).write(0, 24);

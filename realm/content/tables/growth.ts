@@ -96,7 +96,8 @@ export const growthTables = {
       const name = level === 0 ? '平民' : `${RANKS[Math.floor(step / 5)]}·${DIGITS[step % 5]}`;
       const { itemId, num, gold } = rankCost(level);
       const color = COLORS[Math.floor(step / 10)];
-      const [low, high] = [level * 2, level * 4];
+      const low = level * 2;
+      const high = level * 4;
       return {
         level,
         name,

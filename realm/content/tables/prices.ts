@@ -55,7 +55,8 @@ function findCosts(): Map<number, number> {
 /** Throws an error if something costs more than it is worth. */
 export function checkSales(sales: readonly Sale[]): void {
   for (const { goods, price } of sales) {
-    const [worth, cost] = [sumOf(goods, valueOfOne), sumOf(price, valueOfOne)];
+    const worth = sumOf(goods, valueOfOne);
+    const cost = sumOf(price, valueOfOne);
     if (cost > worth) throw new Error(`${JSON.stringify(goods)} costs ${cost} gold, but is worth ${worth}`);
   }
 }

@@ -128,7 +128,8 @@ it('gives new players only items and tasks for their level', () => {
       )
       .map(({ needValue }) => Number([needValue ?? 1].flat()[0]));
   // The level of a player who gets experience only from main tasks. Other players have a higher level.
-  let [level, exp] = [1, 0];
+  let level = 1;
+  let exp = 0;
   const early: unknown[] = [];
   for (const main of mainTasks) {
     for (exp += main.exp; exp >= expOf(level); level++) exp -= expOf(level);

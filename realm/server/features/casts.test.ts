@@ -119,7 +119,8 @@ it('hits a summoned beast of another player only if it is the target', () => {
   const friend = meet({ id: 2, name: '乙', sceneid: FOREST, ...at });
   const add = (ownerId?: number) =>
     game.world.add({ ...monster(creatures[0], FOREST, { ...at, reach: 0 }), hp: 10_000, ...at, ownerId });
-  const [prey, beast] = [add(), add(friend.role.id)];
+  const prey = add();
+  const beast = add(friend.role.id);
   /** Whether an area skill hits the wild monster and the friend's beast. */
   const strike = (target: number) => {
     for (const one of [prey, beast]) one.hp = one.maxhp;

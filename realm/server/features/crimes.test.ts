@@ -9,7 +9,9 @@ import { casts } from './casts';
 import { crimes } from './crimes';
 
 const BLOW = 101;
-const [WHITE, GREY, RED] = [0, 2, 3];
+const WHITE = 0;
+const GREY = 2;
+const RED = 3;
 const WAR = 13;
 
 it('colours the name of a player who attacks or kills an innocent one, for some minutes and not in a war', () => {

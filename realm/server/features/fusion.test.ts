@@ -77,7 +77,8 @@ it('recasts the attributes that are not locked, and lets the player choose the o
 });
 
 it('moves a fate item to the piece that replaces the one with it', () => {
-  const [OLD, NEW] = [20_006, 20_007];
+  const OLD = 20_006;
+  const NEW = 20_007;
   const things = [
     [OLD, 1, Worn],
     [NEW, 1],

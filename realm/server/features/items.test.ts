@@ -25,7 +25,8 @@ it('gives the item that the player chooses from a box, if it is for his professi
 it('lets a hurt player drink potions that are strong enough, until he is better', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  const [LARGE, SMALL] = [10_039, 10_038];
+  const LARGE = 10_039;
+  const SMALL = 10_038;
   const { game, client, role, left } = makePlayer(
     [items],
     [LARGE, SMALL].map((id) => [id, 5] as const),
@@ -47,7 +48,9 @@ const COUNTED = [
 ];
 /** Items that the client uses in its own ways: cards for names and professions, talismans, gifts. */
 const USED_BY_CLIENT = [10_086, 10_087, 10_089, 13_001, 13_980, 1_010_112, 1_010_113];
-const [EQUIPMENT, FUSION_PART, JEWEL] = [1, 2, 30];
+const EQUIPMENT = 1;
+const FUSION_PART = 2;
+const JEWEL = 30;
 
 it('lets the player use every item in the bag, or leads to the window where he spends it', () => {
   const { game } = makePlayer(Object.values(features), [], 0);

@@ -74,7 +74,8 @@ it('ranks levels in the same way in the ranking with prizes and in the ordinary 
 
 it('counts login days from the day on which the player invests in them', () => {
   const { role, ask } = player();
-  const [FUND, DAYS] = [1, 12];
+  const FUND = 1;
+  const DAYS = 12;
   Object.assign(role, { ingot: 1000, level: 10 });
   role.daily.days = 1;
   ask(Commands.C2502, FUND);

@@ -40,7 +40,8 @@ function fight(power = '', worn: readonly number[] = []) {
   const add = (creature: (typeof creatures)[number], more: Partial<Thing> = {}) =>
     game.world.add({ ...monster(creature, FOREST, { x, y, reach: 0 }), hp: 10_000, x, y, ...more });
   const cast = ({ id }: Thing) => ask(Commands.C1605, ATTACK, 0, id, x | (y << 16));
-  const [deer, boss] = [add(creatures[0]), add(bosses[0])];
+  const deer = add(creatures[0]);
+  const boss = add(bosses[0]);
   const weak = add(creatures[0], { hp: 2000, maxhp: 10_000 });
   const results: unknown[] = [];
   cast(add(creatures[0], { hp: 1 }));
@@ -93,7 +94,8 @@ it.each([
 
 it('lets the dragon hit, and the tortoise heal after enough hits', () => {
   const [dragon, tortoise] = [34, 37].map((slot) => brandedEntry(10, slot));
-  const [plain, withDragon] = [fight(), fight('', [dragon])];
+  const plain = fight();
+  const withDragon = fight('', [dragon]);
   expect(Number(withDragon[1])).toBeLessThan(Number(plain[1]));
   const { game, role, client } = makePlayer([powers], [[tortoise, 1, Container.Worn]], 0);
   role.items[0].slot = 37;

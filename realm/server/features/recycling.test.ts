@@ -12,8 +12,11 @@ import { makeRole } from '../base/roles';
 import { recycling } from './recycling';
 import { settings } from './settings';
 
-const [RING, BETTER_RING, BELT] = [22_107, 22_207, 22_109];
-const [SADDLE, BETTER_SADDLE] = [25_191, 25_192];
+const RING = 22_107;
+const BETTER_RING = 22_207;
+const BELT = 22_109;
+const SADDLE = 25_191;
+const BETTER_SADDLE = 25_192;
 const PREMIUM_CARD = 2;
 
 /** The client's message that lets some items be recycled automatically. */
@@ -103,7 +106,9 @@ it.each([1, 2, 3])(
 );
 
 it('recycles every ordinary piece of equipment that monsters drop, and nothing else', () => {
-  const [BOOTS, BOX, EQUIPMENT] = [20_401, 10_201, 1];
+  const BOOTS = 20_401;
+  const BOX = 10_201;
+  const EQUIPMENT = 1;
   const { role, ask, left } = makePlayer(
     [recycling],
     [

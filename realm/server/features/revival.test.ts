@@ -10,7 +10,8 @@ import { revival } from './revival';
 import { turns } from './turns';
 import { worldBosses } from './worldBosses';
 
-const [SAFE_PLACE, ON_THE_SPOT] = [0, 1];
+const SAFE_PLACE = 0;
+const ON_THE_SPOT = 1;
 const FOREST = 101;
 
 function fighter(ingots: number) {

@@ -6,7 +6,10 @@ import { Container } from '../base/records';
 import { entries } from './entries';
 import { strengthen } from './strengthen';
 
-const [LUCK, IRON, COLD_IRON, HAT] = [14_008, 15_200, 15_201, 23_122];
+const LUCK = 14_008;
+const IRON = 15_200;
+const COLD_IRON = 15_201;
+const HAT = 23_122;
 const FEATURES = [strengthen, entries];
 
 it('strengthens for gold and luck items, which can come from several stacks', () => {

@@ -7,7 +7,8 @@ import type { Role } from '../base/records';
 import { friends } from './friends';
 import { teams } from './teams';
 
-const [HERB, YES] = [11_001, 1];
+const HERB = 11_001;
+const YES = 1;
 
 it('keeps a player who reloads the page in his team, and removes one who stays offline', () => {
   vi.useFakeTimers();
@@ -74,7 +75,8 @@ it('lets a player pick up the drops of his team mates', () => {
     return left().length;
   };
   const isMate = ({ id }: { id: number }) => teamOf(id) === teamOf(role.id);
-  const [mate, other] = [people.find(isMate), people.find((one) => !isMate(one))];
+  const mate = people.find(isMate);
+  const other = people.find((one) => !isMate(one));
   expect([take(other?.id ?? 0), take(mate?.id ?? 0)]).toEqual([0, 1]);
 });
 

@@ -23,7 +23,8 @@ it('puts drawn items into the treasure bag, and moves them into the ordinary one
 });
 
 it('turns ingots into money when they are taken out, and puts two pieces into two slots', () => {
-  const [RING, { Pack, Treasure }] = [22_607, Container];
+  const RING = 22_607;
+  const { Pack, Treasure } = Container;
   const full = Array.from({ length: 49 }, () => [RING, 1] as const);
   const won = [
     [INGOTS, 5, Treasure],

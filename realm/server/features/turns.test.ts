@@ -18,7 +18,9 @@ import { welfare } from './welfare';
 
 const FEATURES = [companions, growth, strengthen, souls, turns];
 const TALISMAN = 13_001;
-const [CORE, CRYSTAL, SHARD] = [1_110_020, 1_110_010, 12_111];
+const CORE = 1_110_020;
+const CRYSTAL = 1_110_010;
+const SHARD = 12_111;
 
 it('gets a soul for its core, raises it with crystals, and shows only a soul that the player has', () => {
   const { role, ask, left } = makePlayer(

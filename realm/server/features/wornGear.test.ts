@@ -7,7 +7,11 @@ import { cards } from './cards';
 import { souls } from './souls';
 import { wornGear } from './wornGear';
 
-const [HAT, BETTER_HAT, SHIELD, SWORD, MOUNT] = [23_122, 23_222, 23_123, 20_006, 25_001];
+const HAT = 23_122;
+const BETTER_HAT = 23_222;
+const SHIELD = 23_123;
+const SWORD = 20_006;
+const MOUNT = 25_001;
 
 it('adds the attributes of worn pieces, their extra attributes, and the bonuses of suits', () => {
   const wear = (...pieces: number[]) => {

@@ -11,7 +11,9 @@ it('goes on after errors in timers, monsters and events, and logs each of them o
   const fail = () => {
     throw new Error(`failed at ${Date.now()}`);
   };
-  const [runTimer, moveSoldier, hearEvent] = [vi.fn(), vi.fn(), vi.fn()];
+  const runTimer = vi.fn();
+  const moveSoldier = vi.fn();
+  const hearEvent = vi.fn();
 
   game.every(1000, fail);
   game.every(1000, runTimer);

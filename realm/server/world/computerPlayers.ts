@@ -16,7 +16,8 @@ const RING_SLOTS = [68, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79];
 function equipmentOf(level: number, job: number): [slot: number, configId: number][] {
   const tier = TIERS.findLastIndex((one) => one.level <= level);
   const grade = Math.min(Math.ceil(level / 12), BRANDED_TOP, RING_TOP);
-  const [weapon, dress] = [20_000 + job, 20_100 + job];
+  const weapon = 20_000 + job;
+  const dress = 20_100 + job;
   const ordinary = [weapon, dress, ...SET_SLOTS.map((slot) => tierEntry(tier, slot))];
   return [
     ...ordinary.map((configId, i): [number, number] => [i + 1, configId]),

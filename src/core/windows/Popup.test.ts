@@ -79,7 +79,8 @@ test('a click beside all windows concerns only the topmost one', () => {
 });
 
 test('a click beside all windows closes only the topmost pop-up', () => {
-  const [below, above] = [new Lines(), new Lines()];
+  const below = new Lines();
+  const above = new Lines();
   below.open(['below']);
   above.open(['above']);
   Pointer.tap(640, 360);

@@ -48,7 +48,8 @@ export class ConItemNameMgr extends BaseClass {
 
   /** The visible name under the pointer; null for none. */
   getSceneItemNameUnderMouse(): SceneItemName | null {
-    const [x, y] = [Math.trunc(Stage.pointerX), Math.trunc(Stage.pointerY)];
+    const x = Math.trunc(Stage.pointerX);
+    const y = Math.trunc(Stage.pointerY);
     return this.labels.find((label) => label.visible && label.hitTestPoint(x, y)) ?? null;
   }
 

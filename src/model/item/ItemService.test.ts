@@ -145,7 +145,8 @@ describe('containers', () => {
       writeItem(bytes, 1, 11, 1, 4);
       writeItem(bytes, 2, 1, 6, 2, false);
     });
-    const [first, second] = [bag.getItemInfoByIndex(1, 4), bag.getItemInfoByIndex(1, 2)];
+    const first = bag.getItemInfoByIndex(1, 4);
+    const second = bag.getItemInfoByIndex(1, 2);
     expect(first).toMatchObject({
       id: 1,
       configId: 11,

@@ -142,7 +142,8 @@ describe('suits', () => {
     ])
       put(0, slot, id, id);
     const text = texts.getTaoZAttStr(item(11, { containerId: 0 }));
-    const [met, unmet] = ['#5CAC54', '#8b8b8b'];
+    const met = '#5CAC54';
+    const unmet = '#8b8b8b';
     expect(text).toContain(`<font color='${met}'>[</font><font color='${met}'>武器</font>`);
     expect(text).toContain(`<font color='${unmet}'>[</font><font color='${met}'>头盔</font>`);
     expect(

@@ -25,7 +25,10 @@ import { EscortModel } from './EscortModel';
 import { IllusionStay } from './IllusionStay';
 import { journey } from './journey';
 
-const [HOME, FOREST, CAVE, REALM] = [12, 101, 102, 890];
+const HOME = 12;
+const FOREST = 101;
+const CAVE = 102;
+const REALM = 890;
 const onArrival = vi.fn();
 const arriveOn = (scene: number) => {
   GConst.curSceneId = scene;

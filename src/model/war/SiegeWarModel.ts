@@ -157,7 +157,8 @@ export class SiegeWarModel extends BaseClass {
 
   /** Whether the siege is today. */
   isGuildWarDay(): boolean {
-    const [start, today] = [serverDate(this.wt), serverDate()];
+    const start = serverDate(this.wt);
+    const today = serverDate();
     return start.month === today.month && start.day === today.day;
   }
 

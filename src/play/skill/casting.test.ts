@@ -83,7 +83,8 @@ const manager = NewSkillManager.ins();
 const model = SkillModel.ins();
 const { info } = RoleModel.ins();
 const settings = SettingModel.ins().data;
-const [execute, tips] = [vi.fn(), vi.fn()];
+const execute = vi.fn();
+const tips = vi.fn();
 /** The casts that were started: the skill, the target and the cell. */
 const asked = () => execute.mock.calls.map(([one]) => [one.skillId, one.targetId, one.tx, one.ty]);
 const lock = (id: number) => TargetSelectManager.ins().lock(id, true);

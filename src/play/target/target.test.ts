@@ -74,7 +74,8 @@ describe('the next target', () => {
 
 describe('the target', () => {
   it('is a single one, and is released when it leaves the map or is hidden', () => {
-    const [one, other] = [addMonster(12, 51, 50), addMonster(13, 52, 50)];
+    const one = addMonster(12, 51, 50);
+    const other = addMonster(13, 52, 50);
     const unlock = vi.spyOn(OnHookManager.prototype, 'unlock');
     targets().lock(12, true);
     targets().lock(13, true);

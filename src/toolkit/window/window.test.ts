@@ -55,7 +55,9 @@ test('a window builds its content once, and its frame closes and drags it', () =
 });
 
 test('the dark layer takes clicks, right below the topmost modal window, or below another one that darkens the game', () => {
-  const [below, modal, above] = [new Plain(), new Plain(), new Plain()];
+  const below = new Plain();
+  const modal = new Plain();
+  const above = new Plain();
   modal.modal = true;
   for (const window of [below, modal, above]) window.show();
   const index = (node: typeof below | Shape) => Root.getChildIndex(node);

@@ -46,7 +46,9 @@ const itemRow = {
 };
 /** What a piece holds into which item 21 was fused. */
 const FUSED = JSON.stringify({ entry: 21 });
-const [STONE, PLATE, RING] = [11, 60, 61];
+const STONE = 11;
+const PLATE = 60;
+const RING = 61;
 const ways = [
   [100, 0],
   [101, 0],

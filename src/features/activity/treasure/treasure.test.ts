@@ -18,7 +18,9 @@ import { TreasureModel } from './TreasureModel';
 import { TreasureRewardTip } from './TreasureRewardTip';
 import { TreasureWin } from './TreasureWin';
 
-const [TOKEN, RING, STONE] = [ItemConst.TreasuryItem, 31, 32];
+const TOKEN = ItemConst.TreasuryItem;
+const RING = 31;
+const STONE = 32;
 const item = (entry: number, name1: string) => ({ entry, name1, field4: '#ffffff', type: 0, displayId: 1 });
 serveTables({
   CommonParams: { 129: { Params: [500, 10] } },

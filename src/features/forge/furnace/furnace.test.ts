@@ -24,10 +24,14 @@ import { contribute } from './contribute';
 import type { FurnaceView } from './FurnaceView';
 
 /** Items that are made from each other: herbs to a pill, and pills to ore. */
-const [HERB, PILL, ORE] = [101, 102, 103];
+const HERB = 101;
+const PILL = 102;
+const ORE = 103;
 const GOLD = 1019000;
 /** Three swords, each better than the one before. */
-const [OLD, FINE, RARE] = [201, 202, 203];
+const OLD = 201;
+const FINE = 202;
+const RARE = 203;
 const CARD = 301;
 const TALISMAN = 302;
 const plain = {

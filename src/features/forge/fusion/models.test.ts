@@ -11,12 +11,16 @@ import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 
 /** Pieces that the player can wear. */
-const [SWORD, HELMET] = [1, 2];
+const SWORD = 1;
+const HELMET = 2;
 /** Materials for fusions. */
-const [STONE, SILK] = [11, 12];
+const STONE = 11;
+const SILK = 12;
 /** Item that recasts and enchantments cost. */
 const RUNE = 21;
-const [RUBY, PEARL, OPAL] = [31, 32, 33];
+const RUBY = 31;
+const PEARL = 32;
+const OPAL = 33;
 const row = (type: number, inventorytype: number, more = {}) => ({
   type,
   inventorytype,

@@ -19,12 +19,15 @@ import { contribute as insurance } from '../insurance/contribute';
 import type { EquipInsuranceView } from '../insurance/EquipInsuranceView';
 
 /** Pieces that the player can wear. */
-const [SWORD, HELMET] = [1, 3];
+const SWORD = 1;
+const HELMET = 3;
 /** Materials for fusions: jade for the sword's slot, silk for the helmet's. */
-const [JADE, SILK] = [11, 13];
+const JADE = 11;
+const SILK = 13;
 /** Item that recasts cost. */
 const RUNE = 21;
-const [GOLD, INGOT] = [1019000, 1019095];
+const GOLD = 1019000;
+const INGOT = 1019095;
 const row = (entry: number, type: number, inventorytype: number, more = {}) => ({
   entry,
   name1: `物${entry}`,
@@ -173,7 +176,8 @@ it('a split needs two free cells, and returns a fate item as it was', () => {
 });
 
 it('a double click splits only one piece, even if the list has chosen the next one by then', () => {
-  const [first, second] = [put(0, 1, 105, SWORD), put(0, 3, 106, HELMET)];
+  const first = put(0, 1, 105, SWORD);
+  const second = put(0, 3, 106, HELMET);
   for (const piece of [first, second]) piece.mergeData = ENTRIES;
   const { split } = open(2);
   Clock.step(1000);

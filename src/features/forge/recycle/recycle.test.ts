@@ -19,7 +19,8 @@ import type { BagRecoverTips } from './BagRecoverTips';
 import type { BagRecoverWin } from './BagRecoverWin';
 import { contribute } from './contribute';
 
-const [GOLD, STONE] = [1019000, 12001];
+const GOLD = 1019000;
+const STONE = 12001;
 const gear = { type: 1, subtype: 0, quality: 1, displayId: 0, field4: '#fff', allowableclass: 0, advance: 0 };
 const row = (item: number, type: number, allChoose: number, reward: [number, number][], bound = 1) => ({
   type,

@@ -132,7 +132,8 @@ it('shows a typical piece for an empty slot, and takes a worn piece off on a dou
   const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);
   wear(3);
   view.show();
-  const [ring, pearl] = [view.view.m_Model68, view.view.m_Equip74];
+  const ring = view.view.m_Model68;
+  const pearl = view.view.m_Equip74;
   ring.raise('click');
   expect(shown.mock.calls.map(([{ configId }, slot]) => [configId, slot])).toEqual([[168, 68]]);
   pearl.raise('click');

@@ -26,7 +26,8 @@ const LUCK = 1;
 /** Material for quenching. */
 const IRON = 2;
 /** Pieces for the first two slots that can be quenched. */
-const [HAT, SHIELD] = [3, 4];
+const HAT = 3;
+const SHIELD = 4;
 /** The highest level. */
 const TOP = 3;
 const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];

@@ -12,11 +12,14 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { StrengthAllWin } from './StrengthAllWin';
 
 /** Pieces for two different slots. */
-const [HELMET, RING] = [1, 2];
+const HELMET = 1;
+const RING = 2;
 /** Material that a transfer costs. */
 const IRON = 3;
 /** Ids of extra attributes. */
-const [HP, CRIT, SKILL] = [1, 2, 3];
+const HP = 1;
+const CRIT = 2;
+const SKILL = 3;
 const piece = (entry: number, inventorytype: number) => ({
   entry,
   name1: '',

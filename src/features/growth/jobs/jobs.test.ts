@@ -32,7 +32,9 @@ import { TransferJobOkWin } from './TransferJobOkWin';
 import { TransferJobService } from './TransferJobService';
 import { TransferJobView } from './TransferJobView';
 
-const [WARRIOR, MAGE, TAOIST] = [1, 2, 3];
+const WARRIOR = 1;
+const MAGE = 2;
+const TAOIST = 3;
 /** `taskState` of the last task for a second job. */
 const LAST_STATE = 1150;
 const states = [1101, 1120, LAST_STATE];

@@ -110,13 +110,12 @@ beforeEach(() => {
 
 it('flies several objects at the same time, and reports each arrival once', () => {
   const flights = new BezierFlyManager();
-  const [first, second] = [new DisplayNode(), new DisplayNode()];
+  const first = new DisplayNode();
+  const second = new DisplayNode();
   const ended = vi.fn();
   Clock.step(10);
-  const [start, end] = [
-    { x: 0, y: 0 },
-    { x: 100, y: 0 },
-  ];
+  const start = { x: 0, y: 0 };
+  const end = { x: 100, y: 0 };
   const keys = [
     flights.playEffect(50, first, start, { x: 50, y: 50 }, end, () => ended('first')),
     flights.playEffect(100, second, start, { x: 50, y: 50 }, end, () => ended('second')),

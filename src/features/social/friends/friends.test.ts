@@ -152,7 +152,8 @@ describe('the lists on the device', () => {
     receive(Commands.C1812, (bytes) => bytes.writeUint32(7).writeUint32(12).writeUTFString('<b>'));
     model.addChat(newPlayer({ id: 3, unlook: 1, msgList: [] }));
     Clock.step(20);
-    const [kills, chats] = [model.killInfo, model.chatInfo];
+    const kills = model.killInfo;
+    const chats = model.chatInfo;
     GConst.MYID = 6;
     model.init();
     expect([model.killInfo, model.chatInfo, model.siliaogRed]).toEqual([[], {}, false]);

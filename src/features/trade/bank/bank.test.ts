@@ -301,7 +301,8 @@ describe('buying', () => {
 
 describe('auctions', () => {
   it('are listed only if the player may bid in them', () => {
-    const [GUILD, OTHER] = [5, 6];
+    const GUILD = 5;
+    const OTHER = 6;
     sendAll(
       auction(1),
       auction(2, { type: STradeType.GUILD }),

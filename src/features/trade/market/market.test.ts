@@ -19,7 +19,9 @@ import type { MarketShopList } from './MarketShopList';
 import { MarketView } from './MarketView';
 
 const HERB = 9;
-const [FREE, GOLD, INGOTS] = [0, 1, 2];
+const FREE = 0;
+const GOLD = 1;
+const INGOTS = 2;
 const offer = (id: number, shopType: number, shopLimit: number, costType: number = INGOTS) => [
   id,
   {

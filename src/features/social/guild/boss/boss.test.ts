@@ -16,7 +16,9 @@ import { GuildBossResultView } from './GuildBossResultView';
 import { GuildBossService } from './GuildBossService';
 import { GuildBossWin } from './GuildBossWin';
 
-const [SCENE, OWN, GUILD] = [301, 5, 3];
+const SCENE = 301;
+const OWN = 5;
+const GUILD = 3;
 const prices = { goldCOINS: 100, wing: 10, goldCapping: 2, yuanbaoCapping: 1 };
 serveTables({
   FactionBoss: { 1: { mapId: SCENE, mod: 1, wintime: 1930, startime: 2000, endtime: 2030, ...prices } },

@@ -16,7 +16,8 @@ import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { ShopWin } from '../ShopWin';
 import type { HeroShopNode } from './HeroShopNode';
 
-const [SOULS, HERB] = [8, 9];
+const SOULS = 8;
+const HERB = 9;
 const offer = (discount: number) => ({ item: [HERB, 2, 0], cost: [SOULS, 5], discount });
 serveTables({
   ItemCfg: Object.fromEntries(
