@@ -53,9 +53,10 @@ function connect(game: TestGame, role: Role) {
     /** Sends a request that consists of whole numbers and texts. Returns the first number of the answer. */
     ask(command: Commands, ...values: (number | string)[]): number | undefined {
       const bytes = new GameByteArray();
-      for (const value of values)
+      for (const value of values) {
         if (typeof value === 'string') bytes.writeUTFString(value);
         else bytes.writeInt32(value);
+      }
       bytes.pos = 0;
       game.ask(client, command, bytes);
       return answers.filter(([one]) => one === command).at(-1)?.[1];

@@ -155,7 +155,9 @@ async function shoot([kind, ...names]: string[]): Promise<boolean> {
     const page = await browser.newPage({ viewport: { width, height } });
     printMistakes(page);
     if (isGame) await shootGame(page, address, names.map(Number));
-    else for (const name of names) await shootComponents(page, address, kind, name);
+    else {
+      for (const name of names) await shootComponents(page, address, kind, name);
+    }
     return true;
   } catch (error) {
     console.error(error instanceof Error ? error.message : error);

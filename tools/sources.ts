@@ -17,7 +17,9 @@ export function hashOf(paths: readonly string[]): string {
     const names = readdirSync(path).filter((name) => !name.endsWith('.test.ts'));
     for (const name of names.sort()) add(`${path}/${name}`);
   };
-  for (const path of paths) if (existsSync(path)) add(path);
+  for (const path of paths) {
+    if (existsSync(path)) add(path);
+  }
   return hash.digest('hex');
 }
 

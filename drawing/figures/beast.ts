@@ -273,10 +273,11 @@ function addHead(
   else solid.limb(nose, nose, sized(0.2), { color: NOSE, gloss: 0.8 });
   for (const side of [-1, 1]) {
     addEarAndEye(solid, beast, on, side, size);
-    if (beast.tusks)
+    if (beast.tusks) {
       solid.limb(on(side * 0.4, long - 0.3, -0.5), on(side * 0.62, long, 0.25), sized(0.16, 0.03), {
         color: hex(beast.tusks),
       });
+    }
     if (beast.horns) {
       const horn = { color: hex(beast.horns) };
       solid.limb(on(side * 0.4, 0, 0.7), on(side * 1.2, 0.1, 0.9), sized(0.22, 0.18), horn);

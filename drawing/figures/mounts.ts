@@ -29,13 +29,14 @@ const cloud: Paint = (pen, letter, t, direction, zoom = 1) => {
     puff(cos(angle) * 26, sin(angle) * 20, -10, size);
   }
   puff(0, 0, -10, 21);
-  for (let i = 1; i <= 5; i++)
+  for (let i = 1; i <= 5; i++) {
     puff(
       sin(i * 2 + t * 2 * PI) * 5,
       -22 - i * (5 + trail * 9),
       -9 + i * 0.8,
       (14 - i * 2.1) * (0.7 + trail * 0.3),
     );
+  }
   pen.shadowColor = 'rgba(170,215,255,0.8)';
   pen.shadowBlur = 8;
   solid.draw(pen);

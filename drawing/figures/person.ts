@@ -167,11 +167,12 @@ function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   solid.limb(shin, foot, r(4.6, 4.3, 3.5, 3.1), boots);
   solid.limb(shin, mix(shin, foot, 0.08), r(4.9, 4.9), { color: hex(outfit.trim) });
   solid.limb(add(foot, toe, -0.5 * size), add(foot, toe, 6.5 * size), r(3, 3, 2.2), boots);
-  if (outfit.plate)
+  if (outfit.plate) {
     solid.limb(add(knee, toe, 1.4 * size), add(mix(knee, foot, 0.15), toe, 1.4 * size), r(4, 3.4), {
       color: hex(outfit.plate),
       gloss: 0.8,
     });
+  }
 }
 
 function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half: 'left' | 'right'): void {

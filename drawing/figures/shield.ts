@@ -56,10 +56,11 @@ export function drawShield(
     },
     24,
   );
-  if (look.isTall)
+  if (look.isTall) {
     solid.limb(add(middle, up, -16 * size), add(middle, up, -29 * size), [6 * size, 3.4 * size, 0.6 * size], {
       color: face,
       gloss: 0.5,
     });
+  }
   solid.draw(pen);
 }

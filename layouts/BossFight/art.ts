@@ -78,11 +78,12 @@ function cave({ air, light, ridge, ground }: CaveColors, platforms: readonly num
       for (const [level, color] of ridge.entries()) {
         pen.beginPath();
         pen.moveTo(0, h);
-        for (let x = 0; x <= w + 20; x += 20)
+        for (let x = 0; x <= w + 20; x += 20) {
           pen.lineTo(
             x,
             floor - 96 + level * 34 - Math.abs(Math.sin(x * 0.013 + level * 2)) * 60 - next() * 14,
           );
+        }
         pen.lineTo(w, h);
         fillStroke(pen, color);
       }

@@ -72,7 +72,7 @@ export const pictures: Record<string, Art> = {
   node: node(['#a8844c', '#4c3418'], false),
   node_light: node(['#fff6c8', '#ffc03c'], true),
   trial_1: sign((pen) => {
-    for (const way of [-1, 1])
+    for (const way of [-1, 1]) {
       for (const [width, color] of [
         [8, tone.edge],
         [5, '#f0e4c8'],
@@ -82,6 +82,7 @@ export const pictures: Record<string, Art> = {
         pen.lineTo(14 * way, 14);
         fillStroke(pen, null, color, width);
       }
+    }
   }),
   trial_2: sign((pen) =>
     outline(pen, [

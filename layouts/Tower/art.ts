@@ -135,7 +135,7 @@ const sky = art(WIDTH, HEIGHT, (pen, w, h) => {
       pen.fillRect(next() * w, next() * h * 0.32, 1 + next(), 1 + next());
     }
     glow(pen, w * 0.84, h * 0.66, 190, '#ffd9a0', '99');
-    for (let i = 0; i < 12; i++)
+    for (let i = 0; i < 12; i++) {
       ellipse(
         pen,
         next() * w,
@@ -144,6 +144,7 @@ const sky = art(WIDTH, HEIGHT, (pen, w, h) => {
         3 + next() * 7,
         'rgba(255,232,214,0.13)',
       );
+    }
     for (const [x, top, half, color] of [
       [60, 300, 120, '#4a6488'],
       [486, 330, 130, '#5a6482'],

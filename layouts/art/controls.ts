@@ -280,8 +280,9 @@ export function hangingTab(isOpen: boolean): Art {
       fillStroke(pen, null, tone.edge, 1);
       shape(1.8);
       fillStroke(pen, null, isOpen ? tone.bronzeLight : '#6a5033', 1.5);
-      if (isOpen)
+      if (isOpen) {
         for (const y of [13, h - 13]) gem(pen, w / 2 - 2, y, 3.4, ['#ff9a7a', tone.redLight, tone.redDark]);
+      }
     },
     [4, 20, 16, 20],
   );

@@ -62,12 +62,13 @@ export const NIGHT: Lights = {
 
 /** A wall of rough stones. */
 function walls(pen: Pen, w: number, h: number, next: () => number): void {
-  for (let y = 0, row = 0; y < h; y += 34, row++)
+  for (let y = 0, row = 0; y < h; y += 34, row++) {
     for (let x = row % 2 ? -44 : -10; x < w; x += 58 + next() * 22) {
       const shade = Math.round(20 + next() * 16);
       rounded(pen, x + 1, y + 1, 62 + next() * 16, 32, 4);
       fillStroke(pen, `rgba(${shade + 34},${shade + 18},${shade + 8},0.5)`, 'rgba(0,0,0,0.6)', 1.5);
     }
+  }
 }
 
 /** Magic signs between two circles. */

@@ -38,11 +38,12 @@ export function chest(pen: Pen, x: number, y: number, size: number): void {
     [0.16, ['#d8f4ff', '#3a9ee0', '#0c3c78']],
   ] as const) {
     pen.beginPath();
-    for (let i = 0; i < 6; i++)
+    for (let i = 0; i < 6; i++) {
       pen.lineTo(
         x + dx * w + Math.cos((i * TURN) / 6) * size * 0.075,
         y - h - size * 0.15 + Math.sin((i * TURN) / 6) * size * 0.075,
       );
+    }
     pen.closePath();
     fillStroke(pen, down(pen, y - h - size * 0.23, size * 0.16, colors), tone.edge, 1);
   }

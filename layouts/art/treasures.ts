@@ -15,9 +15,10 @@ export function coin(pen: Pen, x: number, y: number, radius: number, flat = 1): 
 
 /** Three stacks of coins, each higher than the one before. */
 export function coinStacks(pen: Pen, size: number): void {
-  for (const [i, height] of [3, 5, 8].entries())
+  for (const [i, height] of [3, 5, 8].entries()) {
     for (let j = 0; j < height; j++)
       coin(pen, size * (0.2 + i * 0.3), size * (0.86 - j * 0.085), size * 0.145, 0.42);
+  }
 }
 
 /** A golden cup. */
@@ -105,8 +106,8 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
     [0, 0.86, 0.18],
   ];
   // Draw the dark leaves first, so that the light ones cover them.
-  for (const tone of ['#8a5210', '#b87418', '#dc9a28', '#f5c14a', '#ffe68a'])
-    for (const [dx, dy, reach] of crowns)
+  for (const tone of ['#8a5210', '#b87418', '#dc9a28', '#f5c14a', '#ffe68a']) {
+    for (const [dx, dy, reach] of crowns) {
       for (let i = 0; i < 34; i++) {
         const angle = next() * Math.PI * 2;
         const far = reach * height * Math.sqrt(next());
@@ -123,6 +124,8 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
         );
         fillStroke(pen, tone, 'rgba(60,30,4,0.45)', 0.8);
       }
+    }
+  }
   for (let i = 0; i < 26; i++) {
     const [dx, dy, reach] = crowns[i % crowns.length];
     const angle = next() * Math.PI * 2;

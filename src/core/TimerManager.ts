@@ -101,7 +101,9 @@ export class TimerManager {
     );
     const list = TimerManager.timers.get(owner);
     if (!list) return;
-    for (const timer of list) if (timer.handler === handler) timer.isOver = true;
+    for (const timer of list) {
+      if (timer.handler === handler) timer.isOver = true;
+    }
     TimerManager.removeEnded(owner, list);
   }
 

@@ -90,11 +90,12 @@ test('a request without data is aborted, but not while other requests still rece
       signal?.addEventListener('abort', () => fail(signal.reason));
     });
   });
-  for (const address of ['first', 'second'])
+  for (const address of ['first', 'second']) {
     fetchBytes(address).then(
       () => ends.push(`${address} came`),
       () => ends.push(`${address} given up`),
     );
+  }
   await vi.advanceTimersByTimeAsync(8000);
   waiting.first(new Response('a'));
   await vi.advanceTimersByTimeAsync(8000);

@@ -373,8 +373,9 @@ class LoaderService {
     this.awaited.delete(job);
     this.paused.delete(job);
     if (ok) this.missing.delete(job.url);
-    if (!ok && !job.cancelled)
+    if (!ok && !job.cancelled) {
       for (const { owner, run } of this.errorListeners) runSafely(() => run.call(owner, job.url));
+    }
     for (const { done } of job.requests) runSafely(() => done(ok));
   }
 

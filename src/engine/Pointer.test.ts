@@ -65,9 +65,10 @@ test('a click reaches the innermost node first, then the nodes around it, until 
 
 test('‘over’ and ‘out’ name the node that the pointer enters or leaves', () => {
   const heard: string[] = [];
-  for (const node of [box('left', 0, 0), box('right', 200, 0)])
+  for (const node of [box('left', 0, 0), box('right', 200, 0)]) {
     for (const type of ['over', 'out'] as const)
       node.listen(type, heard, ({ current }) => heard.push(`${type} ${current.name}`));
+  }
   for (const x of [10, 210, 400]) Pointer.move(x, 10);
   expect(heard).toEqual(['over left', 'out left', 'over right', 'out right']);
 });
@@ -108,9 +109,10 @@ test('each finger has its own press, long press and release', () => {
   const stick = box('stick', 0, 0);
   const skill = box('skill', 300, 0);
   const heard: string[] = [];
-  for (const node of [stick, skill])
+  for (const node of [stick, skill]) {
     for (const type of ['move', 'up', 'click', 'longPress'] as const)
       node.listen(type, heard, (info) => heard.push(`${node.name} ${info.type}`));
+  }
   const withFinger = (finger: number, act: () => void) => {
     Pointer.finger = finger;
     act();

@@ -258,7 +258,9 @@ class PointerService {
   private checkLongPress(): void {
     const waiting = this.held.filter(({ moved, longAt }) => !moved && longAt < Infinity);
     if (waiting.length === 0) Clock.offFrame(this, this.checkLongPress);
-    for (const press of waiting) if (Clock.now >= press.longAt) this.onLongPress(press);
+    for (const press of waiting) {
+      if (Clock.now >= press.longAt) this.onLongPress(press);
+    }
   }
 
   private onLongPress(press: Press): void {

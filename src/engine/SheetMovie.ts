@@ -21,7 +21,9 @@ let time = 0;
 
 function advanceAll(delta: number): void {
   time += delta;
-  for (const schedule of playing) if (schedule.due <= time + TOLERANCE_MS) schedule.movie.showNext();
+  for (const schedule of playing) {
+    if (schedule.due <= time + TOLERANCE_MS) schedule.movie.showNext();
+  }
 }
 
 Clock.onFrame(playing, advanceAll, FrameOrder.movies);

@@ -47,8 +47,9 @@ export class MapGridData {
     for (let y = 0; y < rows && y * columns < cells.length; y++) {
       const row = cells.slice(y * columns, (y + 1) * columns);
       this.data.push(row);
-      for (const [x, value] of row.entries())
+      for (const [x, value] of row.entries()) {
         if (SAFE_VALUES.has(value)) this.safeAreas.set(`${x}_${y}`, { x, y });
+      }
     }
   }
 

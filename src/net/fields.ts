@@ -87,8 +87,9 @@ export function writeFields<List extends string>(
   record: Partial<Fields<List>>,
 ): GameByteArray {
   const values = record as Readonly<Record<string, string | number | undefined>>;
-  for (const [kind, name] of parse(list))
+  for (const [kind, name] of parse(list)) {
     if (kind === 'str') payload.writeUTFString(`${values[name] ?? ''}`);
     else payload[KINDS[kind].write](Number(values[name] ?? 0));
+  }
   return payload;
 }

@@ -60,7 +60,11 @@ export class Component extends UiObject {
   }
 
   override addChild<U extends DisplayNode[]>(...children: U): U[0] {
-    if (this.isGray) for (const child of children) if (child instanceof UiObject) child.markGray(true);
+    if (this.isGray) {
+      for (const child of children) {
+        if (child instanceof UiObject) child.markGray(true);
+      }
+    }
     return this.viewport ? this.viewport.addChild(...children) : super.addChild(...children);
   }
 
@@ -111,7 +115,9 @@ export class Component extends UiObject {
 
   override markGray(value: boolean): void {
     super.markGray(value);
-    for (const child of this.content.children) if (child instanceof UiObject) child.markGray(value);
+    for (const child of this.content.children) {
+      if (child instanceof UiObject) child.markGray(value);
+    }
   }
 
   override dispose(): void {
@@ -170,7 +176,9 @@ export class Component extends UiObject {
       const group = child.group ? this.named.get(child.group) : null;
       if (group instanceof Group) group.add(built[i]);
     }
-    for (const object of built) if (object instanceof Group) object.complete();
+    for (const object of built) {
+      if (object instanceof Group) object.complete();
+    }
     for (const [i, child] of def.children.entries()) {
       if (child.grayed) built[i].grayed = true;
       child.gears?.forEach((gear, n) => {

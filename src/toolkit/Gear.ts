@@ -47,7 +47,9 @@ export class Gear implements PageFollower {
   private stateOn(page: number): PageState {
     const state: PageState = { ...this.own, ...this.def.states?.[page] };
     const numbers = state as Record<string, number>;
-    for (const [key, distance] of Object.entries(this.shift)) if (key in numbers) numbers[key] += distance;
+    for (const [key, distance] of Object.entries(this.shift)) {
+      if (key in numbers) numbers[key] += distance;
+    }
     return state;
   }
 

@@ -101,7 +101,9 @@ export class Group extends UiObject {
   /** Free space in the group. `except` isn't counted as used. */
   private freeSpace(shown: readonly UiObject[], except?: UiObject): number {
     let used = (this.flow.gap ?? 0) * Math.max(shown.length - 1, 0);
-    for (const member of shown) if (member !== except) used += this.lengthOf(member);
+    for (const member of shown) {
+      if (member !== except) used += this.lengthOf(member);
+    }
     return (this.isColumn ? this.height : this.width) - used;
   }
 

@@ -56,7 +56,9 @@ export class Label extends Component {
     // The title may be a text input.
     const input = this.titleObject as Partial<Record<InputAttribute, unknown>> | null;
     if (!input) return;
-    for (const key of INPUT_ATTRIBUTES) if (def[key] !== undefined) input[key] = def[key];
+    for (const key of INPUT_ATTRIBUTES) {
+      if (def[key] !== undefined) input[key] = def[key];
+    }
   }
 
   protected get titleObject(): UiObject | null {

@@ -187,7 +187,9 @@ export class Transition extends Emitter {
       const step = this.steps[i];
       if (time < step.def.at) step.revert(this.isBackwards);
     }
-    for (const step of this.steps) if (time >= step.def.at) step.show(time - step.def.at);
+    for (const step of this.steps) {
+      if (time >= step.def.at) step.show(time - step.def.at);
+    }
   }
 }
 

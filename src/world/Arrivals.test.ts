@@ -17,8 +17,9 @@ it('builds a crowd over several frames, and a figure that is asked for at once',
   expect(built.toSorted((a, b) => a - b)).toEqual(Array.from({ length: 20 }, (_, i) => i + 1));
 
   // A monster may have the same id as a player.
-  for (let id = 1; id <= 20; id++)
+  for (let id = 1; id <= 20; id++) {
     for (const kind of [Player, Monster]) arrivals.add(id, kind, () => built.push(id));
+  }
   for (let frame = 0; frame < 8; frame++) Clock.step();
   expect(built.length).toBe(60);
 

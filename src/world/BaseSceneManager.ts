@@ -49,7 +49,8 @@ export class BaseSceneManager {
 
   /** Blocks and frees cells as the server says. Cells of other maps are ignored. */
   static getDynamicBlockAry(blocks: readonly ServerBlock[]): void {
-    for (const { mapId, x, y, flag } of blocks)
+    for (const { mapId, x, y, flag } of blocks) {
       if (mapId === GConst.curMapId) ZelAstar.setDynamicBlock(x, y, flag === 1);
+    }
   }
 }

@@ -205,8 +205,9 @@ export class ClientMovieManager extends BaseClass {
   /** Shows a tombstone for every box in view that will come back. There are such boxes on the loot maps only. */
   upShowMubei(view: Rect = BaseSceneManager.cells): void {
     const { refreshData } = PKLootModel.ins();
-    for (const id of [...this.tombstones])
+    for (const id of [...this.tombstones]) {
       if (!isPKLootMap() || !refreshData.has(id - TOMBSTONES)) this.removeTombstone(id);
+    }
     if (!isPKLootMap()) return;
     for (const box of refreshData.values()) this.updateTombstone(box, view);
   }

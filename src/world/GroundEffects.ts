@@ -58,7 +58,9 @@ export class GroundEffects {
 
   /** Forgets an object that is taken off the map. */
   forget(object: SceneUnit): void {
-    for (const [key, shown] of this.shown) if (shown === object) this.shown.delete(key);
+    for (const [key, shown] of this.shown) {
+      if (shown === object) this.shown.delete(key);
+    }
     if (object.type === AnimaType.Effect) this.fireWalls.delete(object.id);
   }
 

@@ -26,8 +26,9 @@ export class HookArea {
   layOut(middle: Readonly<Cell>): void {
     this.clear();
     this.middle = { x: middle.x, y: middle.y };
-    for (let x = middle.x - AREA_W; x <= middle.x + AREA_W; x++)
+    for (let x = middle.x - AREA_W; x <= middle.x + AREA_W; x++) {
       for (let y = middle.y - AREA_H; y <= middle.y + AREA_H; y++) this.addCell({ x, y });
+    }
   }
 
   has({ x, y }: Readonly<Cell>): boolean {

@@ -79,8 +79,11 @@ export class MapTileLayer extends DisplayNode {
 
   /** Frees the pictures of maps that were left long enough ago. */
   checkClearRes(): void {
-    for (const { paths, expires } of this.leftMaps)
-      if (expires <= Clock.now) for (const path of paths) LoaderRes.unLoadAll(path);
+    for (const { paths, expires } of this.leftMaps) {
+      if (expires <= Clock.now) {
+        for (const path of paths) LoaderRes.unLoadAll(path);
+      }
+    }
     this.leftMaps = this.leftMaps.filter(({ expires }) => expires > Clock.now);
   }
 

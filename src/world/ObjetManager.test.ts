@@ -218,10 +218,11 @@ describe('a drop', () => {
       objects.getItemAppear(Object.assign(record(), { x: 60, tx: 0 }));
       flyItem.mockClear();
       requestDrop.mockClear();
-      for (const message of messages)
+      for (const message of messages) {
         if (message === 'gone') objects.getItemDisAppear(5);
         else
           receive(Commands.C1508, (bytes) => bytes.writeByte(message === 'granted' ? 0 : 1).writeUint32(5));
+      }
       return [flyItem.mock.calls.length, requestDrop.mock.calls.length];
     };
     const results = [

@@ -183,8 +183,9 @@ export class ObjetManager extends BaseClass {
 
   /** The attack mode has changed: paints the names of all players in the colours of the new one. */
   updatePkMode(): void {
-    for (const player of BaseSceneManager.assets.getObjsByType(AnimaType.Player))
+    for (const player of BaseSceneManager.assets.getObjsByType(AnimaType.Player)) {
       if (player instanceof ScenePlayer) paintName(player);
+    }
   }
 
   /** Stores which player gets the rewards for a boss. */

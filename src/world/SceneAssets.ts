@@ -217,10 +217,15 @@ export class SceneAssets extends SceneTables {
 
   /** The walk grid has arrived: updates the figures that came before it. */
   mapLoadOver(): void {
-    for (const player of this.listAll(Player)) if (player instanceof ScenePlayer) player.setMount();
+    for (const player of this.listAll(Player)) {
+      if (player instanceof ScenePlayer) player.setMount();
+    }
     // Figures that came before the grid don't know yet whether they stand behind a building.
-    for (const kind of AVATARS)
-      for (const avatar of this.listAll(kind)) if (avatar instanceof SceneAvatar) avatar.checkAlpha();
+    for (const kind of AVATARS) {
+      for (const avatar of this.listAll(kind)) {
+        if (avatar instanceof SceneAvatar) avatar.checkAlpha();
+      }
+    }
     TimerManager.once(MOUNT_EFFECT_MS, this, this.allowMountEffects);
   }
 
@@ -255,8 +260,11 @@ export class SceneAssets extends SceneTables {
     this.skillEffects.clear();
     this.arrivals.clear();
     for (const object of this.queue.clear()) object.recycle();
-    for (const floor of this.floors.values())
-      for (const child of floor.removeChildren()) if (isPooled(child)) child.recycle();
+    for (const floor of this.floors.values()) {
+      for (const child of floor.removeChildren()) {
+        if (isPooled(child)) child.recycle();
+      }
+    }
     this.tables = {};
     this.drops.clear();
     this.dropGlows.clear();
@@ -310,8 +318,9 @@ export class SceneAssets extends SceneTables {
   }
 
   private onSettingOne(key: string, value: unknown): void {
-    for (const kind of SETTING_KINDS[key] ?? [])
+    for (const kind of SETTING_KINDS[key] ?? []) {
       for (const avatar of this.getAvatarsByType(kind)) avatar.onSettingOne(key, value);
+    }
     if (key === 'areaOnHook' || key === 'mapOnhook') this.marks.onOnhookChange();
   }
 

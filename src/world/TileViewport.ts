@@ -85,9 +85,11 @@ const contains = ({ x, y, width, height }: Rect, column: number, row: number) =>
 /** Lists the tiles in a rectangle that don't lie in `without`. There are no tiles left of the map or above it. */
 function tilesIn({ x, y, width, height }: Rect, without = NOWHERE): Spot[] {
   const tiles: Spot[] = [];
-  for (let row = Math.max(y, 0); row < y + height; row++)
-    for (let column = Math.max(x, 0); column < x + width; column++)
+  for (let row = Math.max(y, 0); row < y + height; row++) {
+    for (let column = Math.max(x, 0); column < x + width; column++) {
       if (!contains(without, column, row)) tiles.push({ x: column, y: row });
+    }
+  }
   return tiles;
 }
 

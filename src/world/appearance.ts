@@ -197,13 +197,15 @@ function fieldsOf(record: SceneBasePro): Map<string, string> {
   if (known) return known;
   const fields = new Map<string, string>();
   fieldsByClass.set(record.constructor, fields);
-  for (const [name, { value }] of Object.entries(Object.getOwnPropertyDescriptors(record)))
+  for (const [name, { value }] of Object.entries(Object.getOwnPropertyDescriptors(record))) {
     if (typeof value !== 'function') fields.set(name.toLowerCase(), name);
+  }
   // Fields with a setter belong to the class or one of its base classes.
   let prototype: object | null = Object.getPrototypeOf(record);
   while (prototype && prototype !== Object.prototype) {
-    for (const [name, { set }] of Object.entries(Object.getOwnPropertyDescriptors(prototype)))
+    for (const [name, { set }] of Object.entries(Object.getOwnPropertyDescriptors(prototype))) {
       if (set) fields.set(name.toLowerCase(), name);
+    }
     prototype = Object.getPrototypeOf(prototype);
   }
   return fields;

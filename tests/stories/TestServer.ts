@@ -134,12 +134,15 @@ export class TestServer {
   /** Lets some time pass. */
   pass(ms: number): void {
     this.now += ms;
-    for (const queue of [this.requestsUnderWay, this.timers, this.answersUnderWay])
+    for (const queue of [this.requestsUnderWay, this.timers, this.answersUnderWay]) {
       for (let [next] = queue; next && next.at <= this.now; [next] = queue) {
         queue.shift();
         next.run();
       }
-    for (const figure of this.figures.values()) if (this.now >= figure.restsUntil) this.moveMonster(figure);
+    }
+    for (const figure of this.figures.values()) {
+      if (this.now >= figure.restsUntil) this.moveMonster(figure);
+    }
     this.updateView();
   }
 
@@ -309,7 +312,9 @@ export class TestServer {
     if (cd > 0) this.send(C1609, (bytes) => bytes.writeUint32(skill).writeInt32(cd));
     if (summons) {
       const entry = JSON.parse(summons).id;
-      for (const figure of this.figures.values()) if (figure.entry === entry) this.figures.delete(figure.id);
+      for (const figure of this.figures.values()) {
+        if (figure.entry === entry) this.figures.delete(figure.id);
+      }
       this.add(AnimaType.Monster, { x: me.x + 1, y: me.y }, { ownerId: ME, entry });
     } else if (hurtKind === 0) this.heal(500);
     const struck = this.figures.get(target);
@@ -366,8 +371,12 @@ export class TestServer {
       if (kind === AnimaType.ITEM) this.send(C1507, (bytes) => bytes.writeUint32(id));
       else this.send(C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
     }
-    for (const [id, figure] of figures) if (!known.has(id) && isNear(figure)) this.show(figure);
-    for (const [id, at] of drops) if (!known.has(id) && isNear(at)) this.showDrop(id, at);
+    for (const [id, figure] of figures) {
+      if (!known.has(id) && isNear(figure)) this.show(figure);
+    }
+    for (const [id, at] of drops) {
+      if (!known.has(id) && isNear(at)) this.showDrop(id, at);
+    }
   }
 
   private showDrop(id: number, { x, y }: Cell): void {

@@ -36,7 +36,9 @@ export default {
       const crowd = makeRecords(places, round * FIGURES);
       for (const [frame, frameTimes] of times.entries()) {
         const start = performance.now();
-        if (frame === 0) for (const record of crowd) objMgr.getObjAppear(record);
+        if (frame === 0) {
+          for (const record of crowd) objMgr.getObjAppear(record);
+        }
         Clock.step(FRAME_MS);
         renderer.render({ container: Stage.root });
         frameTimes.push(performance.now() - start);

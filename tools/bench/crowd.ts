@@ -26,9 +26,11 @@ const pick = <T>(list: readonly T[], index: number) => list[index % list.length]
 export function findPlacesInView(count: number): Cell[] {
   const { x, y, width, height } = MapManager.ins().getCurLogicRect();
   const free: Cell[] = [];
-  for (let row = y + 2; row < y + height - 2; row++)
-    for (let column = x + 2; column < x + width - 2; column++)
+  for (let row = y + 2; row < y + height - 2; row++) {
+    for (let column = x + 2; column < x + width - 2; column++) {
       if (!ZelAstar.isBlock({ x: column, y: row })) free.push({ x: column, y: row });
+    }
+  }
   return Array.from({ length: count }, (_, i) => free[Math.floor((i * free.length) / count)]);
 }
 

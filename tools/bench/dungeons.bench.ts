@@ -86,7 +86,9 @@ async function visit({ preparation, enter }: Dungeon, ending: string | null): Pr
 }
 
 async function visitAll(): Promise<void> {
-  for (const ending of endings) for (const dungeon of dungeons) await visit(dungeon, ending);
+  for (const ending of endings) {
+    for (const dungeon of dungeons) await visit(dungeon, ending);
+  }
 }
 
 /** Counts a display node and everything in it. */

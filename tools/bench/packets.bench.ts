@@ -42,7 +42,9 @@ function readPackets(stream: Uint8Array): number {
 /** Parses all records and returns the sum of their numbers. */
 function readRecords(texts: readonly string[]): number {
   let sum = 0;
-  for (const text of texts) for (const value of Object.values(JSON.parse(text))) sum += value as number;
+  for (const text of texts) {
+    for (const value of Object.values(JSON.parse(text))) sum += value as number;
+  }
   return sum;
 }
 

@@ -33,7 +33,9 @@ export async function waitFor<T>(find: () => T, maxSeconds = MAX_WAIT_SECONDS): 
 export function contentOf<View>(
   Window: abstract new (...args: never[]) => { view: View; initedOk: boolean },
 ): View | undefined {
-  for (const window of Root.shownWindows) if (window instanceof Window && window.initedOk) return window.view;
+  for (const window of Root.shownWindows) {
+    if (window instanceof Window && window.initedOk) return window.view;
+  }
   return undefined;
 }
 

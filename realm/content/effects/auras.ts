@@ -21,8 +21,8 @@ function winding(
   bands: number,
   strength: number,
 ): void {
-  for (let i = 0; i < bands; i++)
-    for (const isFront of [false, true])
+  for (let i = 0; i < bands; i++) {
+    for (const isFront of [false, true]) {
       shine(pen, color, isFront ? 2.6 : 1.3, strength * (isFront ? 1 : 0.45), (path) => {
         let isOn = false;
         for (let n = 0; n <= 40; n++) {
@@ -40,6 +40,8 @@ function winding(
           isOn = true;
         }
       });
+    }
+  }
 }
 
 const burst = (pen: Pen, t: number, color: string, y: number, reach: number, rays: number) => {
@@ -112,7 +114,7 @@ function bubble(pen: Pen, t: number, color: string, alpha: number, swollen = 1):
   pen.arc(0, 0, 96, 0, TURN);
   pen.fill();
   pen.clip();
-  for (let row = -5; row <= 5; row++)
+  for (let row = -5; row <= 5; row++) {
     for (let column = -5; column <= 5; column++) {
       const x = column * 26 + (row & 1) * 13;
       const y = row * 22;
@@ -124,6 +126,7 @@ function bubble(pen: Pen, t: number, color: string, alpha: number, swollen = 1):
         pen.lineTo(x + Math.sin((i / 6) * TURN) * 14, y + Math.cos((i / 6) * TURN) * 14);
       pen.stroke();
     }
+  }
   pen.restore();
 }
 
@@ -173,11 +176,12 @@ export const dragon = (color: string) => (pen: Pen, t: number) => {
   const strength = near ? 1 : 0.4;
   const way = heading < 0 ? -1 : 1;
   glow(pen, x, y, 18, color, 0.9 * strength);
-  for (const lift of [-11, -5])
+  for (const lift of [-11, -5]) {
     shine(pen, color, 1.7, strength, (path) => {
       path.moveTo(x, y - 3);
       path.quadraticCurveTo(x - way * 8, y + lift, x - way * 17, y + lift - 4);
     });
+  }
   pen.fillStyle = tint('rgba(255,248,224,A)', strength);
   pen.beginPath();
   pen.ellipse(x + way * 4, y, 8.5, 4.6, way * 0.2, 0, TURN);
@@ -188,7 +192,7 @@ export const dragon = (color: string) => (pen: Pen, t: number) => {
 
 /** Three lights that circle a figure. */
 const wisps = (color: string) => (pen: Pen, t: number) => {
-  for (let i = 0; i < 3; i++)
+  for (let i = 0; i < 3; i++) {
     for (let n = 10; n >= 0; n--) {
       const angle = (t + i / 3 - n * 0.016) * TURN;
       const x = Math.cos(angle) * 54;
@@ -196,13 +200,14 @@ const wisps = (color: string) => (pen: Pen, t: number) => {
       glow(pen, x, y, 13 - n, color, 0.8 * (1 - n / 11));
       if (n === 0) glow(pen, x, y, 5, 'rgba(255,255,255,A)', 1);
     }
+  }
 };
 
 /** Wings of light that open and fade. */
 const wings = (color: string) => (pen: Pen, t: number) => {
   const open = Math.min(t * 2.4, 1);
   const fade = t < 0.6 ? 1 : (1 - t) / 0.4;
-  for (const side of [-1, 1])
+  for (const side of [-1, 1]) {
     for (let i = 0; i < 7; i++) {
       const angle = -0.2 - i * 0.24 * open;
       const long = (72 - i * 5) * (0.5 + open * 0.5);
@@ -216,6 +221,7 @@ const wings = (color: string) => (pen: Pen, t: number) => {
         );
       });
     }
+  }
   glow(pen, 0, -74, 36, color, 0.7 * fade);
 };
 
@@ -328,12 +334,14 @@ const crownTitle = (pen: Pen, t: number) => {
   pen.scale(0.74, 0.74);
   glow(pen, 0, 0, 70, GOLD, 0.35 + 0.1 * Math.sin(t * TURN));
   flames(pen, t, [58, 3, 22], FIRE, 40);
-  for (const side of [-1, 1])
-    for (let i = 0; i < 5; i++)
+  for (const side of [-1, 1]) {
+    for (let i = 0; i < 5; i++) {
       shine(pen, GOLD, 2.4 - i * 0.3, 0.95, (path) => {
         path.moveTo(side * 24, 6);
         path.quadraticCurveTo(side * (40 + i * 4), 4 - i * 5, side * (66 - i * 4), -8 - i * 4);
       });
+    }
+  }
   pen.fillStyle = '#ffe9a0';
   pen.strokeStyle = '#7a3408';
   pen.lineWidth = 2;

@@ -34,8 +34,8 @@ function onBorder(share: number): [x: number, y: number] {
 /** Two lights that run around a task: its reward can be claimed. */
 function reward(pen: Pen, t: number): void {
   pen.globalCompositeOperation = 'lighter';
-  for (const start of [0, 0.5])
-    for (let i = 0; i < 60; i++)
+  for (const start of [0, 0.5]) {
+    for (let i = 0; i < 60; i++) {
       glow(
         pen,
         ...onBorder(start + t / 2 - (i / 60) * 0.3),
@@ -43,6 +43,8 @@ function reward(pen: Pen, t: number): void {
         'rgba(255,200,90,A)',
         0.5 * (1 - i / 60),
       );
+    }
+  }
 }
 
 /** Light that sweeps over a new task. */

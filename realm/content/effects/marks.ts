@@ -60,13 +60,14 @@ const portal = (pen: Pen, t: number) => {
   pen.globalAlpha = 0.8;
   pen.fillRect(-44, -126, 88, 126);
   pen.globalAlpha = 1;
-  for (let i = 0; i < 2; i++)
+  for (let i = 0; i < 2; i++) {
     shine(pen, BLUE, 2.2, 0.9, (path) => {
       for (let n = 0; n <= 24; n++) {
         const angle = (n / 24 + t + i / 2) * TURN;
         path.lineTo(Math.cos(angle) * (40 - n), Math.sin(angle) * 15 - n * 5);
       }
     });
+  }
   sparks(pen, t, 16, 40, 110, 'rgba(190,240,255,A)');
 };
 

@@ -44,7 +44,7 @@ const bolt =
     pool(pen, 0, 0, 84, color, 0.8 * fade);
     glow(pen, 0, -10, 60, color, 0.7 * fade);
     const step = Math.floor(t * 9);
-    for (let fork = 0; fork < 3; fork++)
+    for (let fork = 0; fork < 3; fork++) {
       shine(pen, color, fork ? 1.8 : 4.4, fade * (fork ? 0.7 : 1), (path) => {
         const from = fork * 3;
         for (let i = from; i <= (fork ? from + 3 : 9); i++) {
@@ -52,6 +52,7 @@ const bolt =
           path.lineTo(wild + (fork ? (i - from) * (fork === 1 ? 16 : -18) : 0), -244 + i * 27);
         }
       });
+    }
     for (let i = 0; i < 9; i++) {
       const angle = (i / 9) * TURN + step;
       shine(pen, color, 1.6, fade, (path) => {
@@ -167,7 +168,7 @@ const chains =
 
 /** A burning paper charm. Everything that flies points up; the client turns it. */
 const talisman: Paint = (pen, t) => {
-  for (let i = 0; i < 16; i++)
+  for (let i = 0; i < 16; i++) {
     glow(
       pen,
       Math.sin(i * 3 + t * TURN) * 5,
@@ -176,6 +177,7 @@ const talisman: Paint = (pen, t) => {
       'rgba(255,130,40,A)',
       0.7 * (1 - i / 16),
     );
+  }
   pen.fillStyle = '#f8dc80';
   pen.fillRect(-7, -17, 14, 30);
   pen.strokeStyle = '#b02a1c';

@@ -20,9 +20,10 @@ export const around =
       if (way < 2 * wide + tall) return [wide / 2 - (way - wide - tall), tall / 2];
       return [-wide / 2, tall / 2 - (way - 2 * wide - tall)];
     };
-    for (const start of [0, 0.5])
+    for (const start of [0, 0.5]) {
       for (let i = 0; i < 34; i++)
         glow(pen, ...onBorder(start + t / 2 - (i / 34) * 0.28), 6 - i * 0.12, color, 0.6 * (1 - i / 34));
+    }
   };
 
 /** Two circles of light that turn behind the reincarnation level. */
@@ -63,9 +64,10 @@ function rebirth(pen: Pen, t: number): void {
     });
   }
   glow(pen, 0, 0, 60 + 110 * swell(t), 'rgba(255,250,224,A)', swell(t));
-  if (bursts)
+  if (bursts) {
     for (const late of [0, 0.2])
       ring(pen, Math.max(bursts - late, 0) * 220, 1, `rgba(255,230,150,${1 - bursts})`, 5);
+  }
 }
 
 /** Diamonds that fly out of a fire. */

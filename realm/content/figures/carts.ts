@@ -115,13 +115,14 @@ function addLoad(solid: Solid, bounce: number, look: CartLook): void {
 function addFlag(solid: Solid, { roll, bounce }: Motion, look: CartLook): void {
   const pole: Surface = { color: shade(hex(look.wood), 0.7) };
   solid.limb([0, -20, 40 + bounce], [0, -20, 76 + bounce], [1.1], pole);
-  for (let i = 0; i < 5; i++)
+  for (let i = 0; i < 5; i++) {
     solid.limb(
       [0, -21 - i * 4, 70 + bounce + sin(roll + i) * 1.4],
       [0, -25 - i * 4, 70 + bounce + sin(roll + i + 1) * 1.4],
       [6 - i * 0.9],
       { color: hex(look.band) },
     );
+  }
 }
 
 function drawWagon(pen: Pen, look: CartLook, motion: Motion, direction: number): void {

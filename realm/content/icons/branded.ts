@@ -49,11 +49,12 @@ const stone: Painter = (pen) => {
   for (const [i, color] of ['#2fc4a4', '#f0f4ff', '#f0683c', '#5a6ee0'].entries()) {
     pen.beginPath();
     pen.moveTo(MIDDLE, MIDDLE);
-    for (const angle of [0, 0.5, 1])
+    for (const angle of [0, 0.5, 1]) {
       pen.lineTo(
         MIDDLE + Math.cos((i + angle) * (TURN / 4)) * (angle === 0.5 ? 25 : 21),
         MIDDLE + Math.sin((i + angle) * (TURN / 4)) * (angle === 0.5 ? 25 : 21),
       );
+    }
     pen.closePath();
     pen.fillStyle = color;
     pen.fill();

@@ -9,9 +9,10 @@ const SIZES = { small: 60, big: 90, stone: 24 };
 
 /** Writes the pictures of all items, and all other pictures of the features in `features.ts`. */
 export function writeBrought(root: string): void {
-  for (const [id, paint] of Object.entries(thingIcons))
+  for (const [id, paint] of Object.entries(thingIcons)) {
     for (const [folder, size] of Object.entries(SIZES))
       savePng(`${root}/image/item/${folder}/${id}.png`, picture(paint, size));
+  }
   const written = new Set<string>();
   for (const [path, canvas] of Object.values<Pictures>(features).flatMap(({ images }) => images?.() ?? [])) {
     if (written.has(path)) throw new Error(`two painters draw ${path}`);

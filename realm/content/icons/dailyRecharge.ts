@@ -17,9 +17,10 @@ const heap = (tier: number): Art =>
   art(100, 100, (pen, w) => {
     rays(pen, w / 2, w / 2, w / 2, '255,206,110', 0.1 + tier * 0.05);
     const rows = 1 + Math.ceil(tier / 2);
-    for (let row = 0; row < rows; row++)
+    for (let row = 0; row < rows; row++) {
       for (let i = 0; i < tier + 2 - row; i++)
         coin(pen, w / 2 + (i - (tier + 1 - row) / 2) * 11, 78 - row * 13, 13, 0.62);
+    }
     if (tier > 3) drawCentred(pen, w / 2, 32, 36, present);
   });
 

@@ -104,19 +104,21 @@ export function writeIcons(root: string): void {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);
   }
-  for (const [slot, id] of Object.entries(SLOTS))
+  for (const [slot, id] of Object.entries(SLOTS)) {
     for (const [path, canvas] of slotPictures(slot, itemIcons[id]))
       savePng(`${root}/image/${path}.png`, canvas);
+  }
   for (const [i, color] of QUALITY.entries())
     savePng(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color));
   for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
   for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
   // The companions' windows load these skills as JPEG files.
-  for (const { skill } of companions)
+  for (const { skill } of companions) {
     writeIfChanged(
       `${root}/image/ui/skill/${skill}.jpg`,
       picture(skillIcons[skill], 60).toBuffer('image/jpeg', 92),
     );
+  }
   for (const [i, [look, paint]] of companionHeads.entries()) {
     write(`ui/heroskin/${look}`, paint, 96);
     // The banner that appears when a companion uses his skill: portrait and name of the skill.
@@ -142,8 +144,9 @@ function writeSigns(root: string): void {
   for (const [folder, size] of [
     ['buffer/small', 24],
     ['buffer', 40],
-  ] as const)
+  ] as const) {
     for (const [i, icon] of buffIcons(size).entries()) write(`${folder}/${i + 1}`, icon);
+  }
   for (let level = 1; level <= 12; level++) write(`ui/main/clip_V${level}`, vipBadge(level));
   write('ui/plat/sardo_logo', memberBadge());
   write('ui/main/itemTip_up', canvasOf(compareArrow(true)));

@@ -248,7 +248,7 @@ export const snowfall = (color: string): Motif =>
 export const rush =
   (color: string): Motif =>
   (pen) => {
-    for (const [i, x] of [8, 21, 34].entries())
+    for (const [i, x] of [8, 21, 34].entries()) {
       body(pen, color, () => {
         const top = 18 - i * 4;
         const tall = 24 + i * 8;
@@ -261,6 +261,7 @@ export const rush =
           [x + 10, top + tall / 2],
         ]);
       });
+    }
   };
 
 /** A hammer's blow splits the ground. */
@@ -359,10 +360,11 @@ export const whirl =
       [23, 17],
       [33, 12],
       [42, 8],
-    ])
+    ]) {
       shine(pen, color, 3.2, () =>
         pen.ellipse(30 - (y - 26) * 0.2, y, wide, wide * 0.26, 0, 0.5, TURN * 0.96),
       );
+    }
     shine(pen, color, 2.4, () =>
       line(pen, [
         [26, 47],
@@ -446,21 +448,24 @@ export const tiger =
     pen.lineWidth = 2.6;
     pen.lineCap = 'round';
     pen.beginPath();
-    for (const y of [14, 19, 24])
+    for (const y of [14, 19, 24]) {
       line(pen, [
         [25, y],
         [35, y],
       ]);
+    }
     line(pen, [
       [30, 14],
       [30, 24],
     ]);
-    for (const side of [-1, 1])
-      for (const y of [30, 36, 42])
+    for (const side of [-1, 1]) {
+      for (const y of [30, 36, 42]) {
         line(pen, [
           [30 + side * 21, y],
           [30 + side * 15, y + 1],
         ]);
+      }
+    }
     pen.stroke();
     pen.fillStyle = '#1c0f08';
     for (const side of [-1, 1]) {
@@ -487,19 +492,20 @@ export const sprout =
         [30, 28],
       ]),
     );
-    for (const side of [-1, 1])
+    for (const side of [-1, 1]) {
       body(pen, color, () => {
         pen.moveTo(30, 36);
         pen.quadraticCurveTo(30 + side * 6, 12, 30 + side * 26, 8);
         pen.quadraticCurveTo(30 + side * 27, 34, 30, 36);
       });
+    }
   };
 
 /** Two crossed chains. */
 export const chain =
   (color: string): Motif =>
   (pen) => {
-    for (const turn of [0.78, -0.78])
+    for (const turn of [0.78, -0.78]) {
       for (const at of [-22, -11, 0, 11, 22]) {
         pen.save();
         pen.translate(MIDDLE, MIDDLE);
@@ -507,6 +513,7 @@ export const chain =
         shine(pen, color, 2.6, () => pen.ellipse(at, 0, 7, Math.abs(at) === 11 ? 1.6 : 4.4, 0, 0, TURN));
         pen.restore();
       }
+    }
   };
 
 export const lotus =
@@ -543,12 +550,13 @@ export const feather =
         [20, 41],
         [28, 32],
         [36, 23],
-      ])
+      ]) {
         line(pen, [
           [x + 11, y + 2],
           [x, y],
           [x - 1, y - 11],
         ]);
+      }
     });
   };
 
@@ -584,12 +592,13 @@ export const boulder =
 export const demon =
   (color: string): Motif =>
   (pen) => {
-    for (const side of [-1, 1])
+    for (const side of [-1, 1]) {
       body(pen, '#f0dcb0', () => {
         pen.moveTo(30 + side * 8, 22);
         pen.quadraticCurveTo(30 + side * 24, 18, 30 + side * 23, 3);
         pen.quadraticCurveTo(30 + side * 31, 22, 30 + side * 14, 31);
       });
+    }
     body(pen, color, () =>
       outline(pen, [
         [14, 22],
@@ -600,13 +609,14 @@ export const demon =
         [17, 42],
       ]),
     );
-    for (const side of [-1, 1])
+    for (const side of [-1, 1]) {
       shine(pen, '#ffe040', 2.6, () =>
         line(pen, [
           [30 + side * 5, 34],
           [30 + side * 11, 30],
         ]),
       );
+    }
     shine(pen, '#ffe040', 1.8, () =>
       line(pen, [
         [23, 45],

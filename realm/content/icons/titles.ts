@@ -112,7 +112,7 @@ const brokenSword: Emblem = (pen) => {
 };
 
 const horns: Emblem = (pen) => {
-  for (const side of [-1, 1])
+  for (const side of [-1, 1]) {
     polygon(
       pen,
       [
@@ -123,6 +123,7 @@ const horns: Emblem = (pen) => {
       ],
       '#f0e4c4',
     );
+  }
   polygon(
     pen,
     [
@@ -229,7 +230,7 @@ const scroll: Emblem = (pen) => {
     ],
     '#f4e6bc',
   );
-  for (const y of [-12, 9])
+  for (const y of [-12, 9]) {
     polygon(
       pen,
       [
@@ -240,6 +241,7 @@ const scroll: Emblem = (pen) => {
       ],
       '#a8723c',
     );
+  }
   pen.fillStyle = '#8a6a48';
   for (const y of [-5, 0, 5]) pen.fillRect(-6, y, 12, 1.4);
 };

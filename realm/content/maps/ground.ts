@@ -44,13 +44,14 @@ function drawRoad(pen: Pen, { points, width }: MapPlan['roads'][number]): void {
 const makeRoadMask = ({ roads, squares }: MapPlan, width: number, height: number): Mask =>
   new Mask(width, height, 26, (pen) => {
     for (const road of roads) drawRoad(pen, road);
-    for (const { from, to } of squares)
+    for (const { from, to } of squares) {
       pen.fillRect(
         (from.x - 0.8) * CELL_WIDTH,
         (from.y - 1.4) * CELL_HEIGHT,
         (to.x - from.x + 2.6) * CELL_WIDTH,
         (to.y - from.y + 3.8) * CELL_HEIGHT,
       );
+    }
   });
 
 /** Where water is. Its shores are wavy ellipses. */
@@ -213,13 +214,14 @@ class GrassPainter {
       const y = next() * size.height;
       const lean = next() * 6 - 3;
       if (!this.isMeadow(x, y)) continue;
-      for (let n = 0; n < BLADES_IN_CLUMP; n++)
+      for (let n = 0; n < BLADES_IN_CLUMP; n++) {
         this.addBlade(
           x + next() * 14 - 7,
           y + next() * 8 - 4,
           lean + next() * 2,
           height * (0.6 + next() * 0.6),
         );
+      }
     }
     pen.stroke();
   }

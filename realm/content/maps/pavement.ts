@@ -53,7 +53,7 @@ function paintStone(pen: Pen, x: number, y: number, light: number, next: Random)
   pen.fill();
   pen.fillStyle = 'rgba(255,248,226,0.16)';
   pen.fillRect(x + 5, y + 2.5, STONE_WIDTH - 11, 1.6);
-  for (let i = 0; i < 9; i++)
+  for (let i = 0; i < 9; i++) {
     paintDot(
       pen,
       x + 4 + next() * (STONE_WIDTH - 8),
@@ -62,6 +62,7 @@ function paintStone(pen: Pen, x: number, y: number, light: number, next: Random)
       0.8 + next(),
       next() > 0.5 ? 'rgba(60,50,36,0.16)' : 'rgba(255,246,220,0.14)',
     );
+  }
   const hasGrass = next() > 0.88;
   if (hasGrass) paintDot(pen, x + next() * STONE_WIDTH, y + STONE_HEIGHT, 7, 2.5, 'rgba(92,120,56,0.7)');
 }
@@ -113,12 +114,13 @@ function paintCompassRose(pen: Pen, x: number, y: number, next: Random): void {
     for (let i = 0; i < 4; i++) {
       const turn = i / 2 + firstTurn;
       // Each point has a light half and a dark half.
-      for (const side of [-1, 1])
+      for (const side of [-1, 1]) {
         paintShape(side < 0 ? light : dark, () => {
           pen.moveTo(0, 0);
           pen.lineTo(...pointAt(turn, length));
           pen.lineTo(...pointAt(turn + side * 0.25, length * 0.3));
         });
+      }
     }
   }
   paintShape('#d8c08a', () => pen.arc(0, 0, 17, 0, Math.PI * 2));

@@ -131,8 +131,9 @@ class GridMaker {
       for (let i = 0; i < rows; i++) this.set(column + offset, row - i, Cell.Block);
     }
     const coveredSideCells = sideCells + extraCoveredCells;
-    for (let offset = -coveredSideCells; offset <= coveredSideCells; offset++)
+    for (let offset = -coveredSideCells; offset <= coveredSideCells; offset++) {
       for (let i = 0; i < coveredRows; i++) this.setIfFree(column + offset, row - rows - i, Cell.Alpha);
+    }
   }
 
   addSafeArea({ from, to }: CellArea): void {

@@ -42,7 +42,8 @@ const ATTACK_WORTH = 20;
 /** The battle power that attributes give to a player of this job. `get` returns the value of a column. */
 export function powerFrom(job: number, get: (column: string) => number): number {
   let power = get(ATTACKS[job]) * ATTACK_WORTH;
-  for (const [column, , , , worth] of attributes)
+  for (const [column, , , , worth] of attributes) {
     if (!/Attack$|Tao$/.test(column)) power += get(column) * worth;
+  }
   return power;
 }

@@ -135,11 +135,12 @@ const FIRST_SET_PIECE = 22_000;
 /** The materials that a piece of equipment yields when it is taken apart. */
 function remainsOf(entry: number, quality: number, slot: number): Amount[] {
   if (mountGear.some(({ id }) => id === entry)) return [[PET_FOOD, quality]];
-  if (slot >= FIRST_ACCESSORY_SLOT)
+  if (slot >= FIRST_ACCESSORY_SLOT) {
     return [
       [AMETHYST, quality - 2],
       [LUCKY_STONE, quality],
     ];
+  }
   const yields: Amount[] = [[IRON, quality * 2]];
   if (quality > 3) yields.push([COLD_IRON, quality - 3]);
   if (entry < FIRST_SET_PIECE) yields.push([LUCKY_STONE, quality]);

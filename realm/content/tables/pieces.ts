@@ -28,12 +28,13 @@ export function checkPieces(items: readonly Item[]): void {
     const own = pieces.filter(({ allowableclass }) => !allowableclass || allowableclass === job);
     const powers = new Map(own.map((piece) => [piece, powerFrom(job, valueIn(piece))]));
     const powerOf = (piece: Item) => powers.get(piece) ?? 0;
-    for (const old of own)
+    for (const old of own) {
       for (const next of own) {
         if (old.inventorytype !== next.inventorytype) continue;
         const isBetter = isStronger(next, job, (column) => advantageOver([old], next, column));
         if (isBetter && powerOf(next) <= powerOf(old) + lossFromSuit(job, old, next))
           throw new Error(`${next.name1} replaces ${old.name1}, but makes players of job ${job} weaker`);
       }
+    }
   }
 }

@@ -62,7 +62,9 @@ export const isSlot = (container: number, slot: number): boolean =>
 
 /** The first empty slot of a container; 0 when it is full. */
 export function freeSlot(role: Role, container: number): number {
-  for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) if (!itemAt(role, container, slot)) return slot;
+  for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) {
+    if (!itemAt(role, container, slot)) return slot;
+  }
   return 0;
 }
 

@@ -15,8 +15,9 @@ const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 /** Returns the fields in `known`, with defaults for the missing ones. Nested records are merged, too. */
 function fillGaps(known: Partial<Role>, defaults: object): Role {
   const role: Record<string, unknown> = { ...defaults, ...known };
-  for (const [key, value] of Object.entries(defaults))
+  for (const [key, value] of Object.entries(defaults)) {
     if (isRecord(value) && isRecord(role[key])) role[key] = { ...value, ...(role[key] as object) };
+  }
   return role as unknown as Role;
 }
 

@@ -186,7 +186,9 @@ export class TeamRegister {
     this.sendHome(id);
     // When the last player has left, the computer players whom a captain had called go home, too.
     const hasPlayers = team.members.some((member) => this.game.roles.find(member.id));
-    if (!hasPlayers) for (const member of team.members) this.sendHome(member.id);
+    if (!hasPlayers) {
+      for (const member of team.members) this.sendHome(member.id);
+    }
     if (team.members.length === 0) this.all.delete(team.id);
     else if (team.leader === id) this.setLeader(team, team.members[0].id);
   }
@@ -272,10 +274,11 @@ export class TeamRegister {
     if (team.members.length >= TEAM_SIZE) return Result.Full;
     const client = this.game.clientOf(id);
     if (client) sendInvitation(client, host, team);
-    else
+    else {
       this.game.world.after(THINK_MS, () => {
         if (!saysYes() || !this.join(team, id)) this.tellDeclined(team, id);
       });
+    }
     return Result.Done;
   }
 
@@ -347,17 +350,19 @@ export class TeamRegister {
   }
 
   private removeOffline(team: Team): void {
-    for (const member of [...team.members])
+    for (const member of [...team.members]) {
       if (this.person(member.id)) member.seen = unixTime();
       else if (unixTime() >= member.seen + OFFLINE_SECONDS) this.leave(member.id);
+    }
   }
 
   /** Sends a player the health of his team mates, and the places of those who are on his map. */
   private tellMates(client: Client, team: Team): void {
     if (!this.informed.has(client)) {
       client.send(Commands.C1841, (bytes) => this.writeTeam(bytes, team));
-      if (team.leader === client.role?.id)
+      if (team.leader === client.role?.id) {
         for (const applicant of team.applicants) this.askCaptain(team, applicant);
+      }
     }
     this.informed.add(client);
     const mates = team.members.flatMap(({ id }) => this.person(id) ?? []);

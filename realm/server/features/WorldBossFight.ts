@@ -84,7 +84,7 @@ export class WorldBossFight {
   tellPlayers(): void {
     const players = [...this.visit.guests].flatMap(({ role }) => role ?? []);
     const all = [...players, ...this.fighters.filter(({ hp }) => hp > 0)];
-    for (const client of this.visit.guests)
+    for (const client of this.visit.guests) {
       client.send(Commands.C2708, (bytes) => {
         bytes.writeInt32(all.length);
         for (const { id, level = 1, job = 1, name } of all) {
@@ -93,6 +93,7 @@ export class WorldBossFight {
           bytes.writeUTFString(name).writeInt32(this.supported.get(id) ?? id);
         }
       });
+    }
   }
 
   private stateOf(id: number): number {

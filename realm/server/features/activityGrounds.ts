@@ -105,9 +105,10 @@ export class ActivityGrounds {
 
   private addHerds(scene: number): void {
     const home = { ...arrivals[scene], reach: HERD_CELLS };
-    for (const [creature, count] of herds[scene] ?? [])
+    for (const [creature, count] of herds[scene] ?? []) {
       for (let i = 0; i < count; i++)
         this.game.world.add({ ...monster(creature, scene, home), staysDead: scene === PASTURE });
+    }
   }
 
   private removeMonsters(scene: number): void {

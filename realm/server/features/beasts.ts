@@ -32,8 +32,9 @@ function burnGround({ world, combat }: Game, boss: Thing, { scene, room, x, y }:
   world.tellViewers(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
   world.after(BURN_WARNING_MS, () => {
     const damage = (boss.creature?.attack ?? 1) * BURN_DAMAGE;
-    for (const { id, kind } of world.livingNear({ scene, room, x, y }, 1))
+    for (const { id, kind } of world.livingNear({ scene, room, x, y }, 1)) {
       if (kind === Kind.Player) combat.hurt(id, damage, boss.id, Hit.Critical);
+    }
   });
 }
 

@@ -87,9 +87,12 @@ class ActivityCalendar {
 
   /** Runs every second. */
   update(): void {
-    for (const activity of this.running) if (!isRunning(activity)) this.end(activity);
-    for (const activity of activities)
+    for (const activity of this.running) {
+      if (!isRunning(activity)) this.end(activity);
+    }
+    for (const activity of activities) {
       if (!this.running.has(activity) && isRunning(activity)) this.begin(activity);
+    }
   }
 
   /** Sends a player to the town if his map is closed. He was offline there when the activity ended. */

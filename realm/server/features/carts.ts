@@ -100,7 +100,9 @@ export class Carts {
     const drive = this.drives.get(ownerId);
     if (!drive) return;
     this.drives.delete(ownerId);
-    for (const one of [drive.cart, ...drive.robbers]) if (one.hp > 0) this.game.world.remove(one);
+    for (const one of [drive.cart, ...drive.robbers]) {
+      if (one.hp > 0) this.game.world.remove(one);
+    }
   }
 
   /** Ends an escort. If the owner is away, he hears of the result after his next login. */
@@ -204,7 +206,9 @@ export class Carts {
 
   private onDestroyed(target: Thing, attackerId: number): void {
     if (this.merchant?.cart === target) this.giveLoot(attackerId, this.merchant.kind);
-    for (const drive of this.drives.values()) if (drive.cart === target) this.loseCart(drive, attackerId);
+    for (const drive of this.drives.values()) {
+      if (drive.cart === target) this.loseCart(drive, attackerId);
+    }
   }
 
   /** The player who destroys a cart gets a part of its load, a few times a day. */

@@ -142,8 +142,9 @@ class SkillCaster {
     const { world } = this.game;
     const creature = creatures.find((one) => one.entry === entry);
     if (!creature) return;
-    for (const one of [...world.things.values()])
+    for (const one of [...world.things.values()]) {
       if (one.ownerId === caster.id && one.entry === entry) world.remove(one);
+    }
     const beast = world.add({
       ...monster(creature, scene, { x: caster.x, y: caster.y, reach: 2 }),
       room: world.find(caster.id)?.room,

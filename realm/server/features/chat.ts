@@ -42,11 +42,12 @@ function speak(game: Game, client: Client, channel: Commands, payload: GameByteA
   const pattedId = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
   const pattedName = pattedId > 0 ? game.combat.nameOf(pattedId) : '';
   const { faction, guildrank } = recordOf(role);
-  for (const receiver of receiversOf(game, channel, role))
+  for (const receiver of receiversOf(game, channel, role)) {
     receiver.send(channel, (bytes) => {
       writeChatLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
       if (pattedId > 0) bytes.writeUint32(pattedId).writeUTFString(pattedName);
     });
+  }
 }
 
 /** Sends a message to one player. Both of them see it, each with the name of the other. */
@@ -55,7 +56,7 @@ function whisper(game: Game, client: Client, targetId: number, text: string): vo
   const target = game.clientOf(targetId);
   if (!target) whisperToStranger(game, client, targetId, text);
   if (!role || !target) return;
-  for (const receiver of [client, target])
+  for (const receiver of [client, target]) {
     receiver.send(Commands.C1757, (bytes) => {
       bytes.writeUint32(role.id);
       const other = receiver === client ? (target.role ?? role) : role;
@@ -63,6 +64,7 @@ function whisper(game: Game, client: Client, targetId: number, text: string): vo
         .writeByte(1)
         .writeUint32(0);
     });
+  }
 }
 
 /**

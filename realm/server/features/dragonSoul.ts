@@ -152,7 +152,9 @@ function burst(game: Game, client: Client, { dragon }: Role): void {
   }
   // Drops in a dungeon would be lost when the player goes home, so he gets the items at once.
   if (game.copies.visitOf(client)) giveOrPost(game, client, drops, '龙魂奖励');
-  else for (const [item, num] of drops) game.world.dropFor(client, item, num);
+  else {
+    for (const [item, num] of drops) game.world.dropFor(client, item, num);
+  }
 }
 
 function tellRareDrops(client: Client): void {

@@ -54,7 +54,9 @@ function placeCompanion(client: Client, payload: GameByteArray): void {
   const isKnown = id === 0 || companion !== undefined;
   const isPlaced = role !== null && place !== undefined && isOpen(role, place) && isKnown;
   if (isPlaced) {
-    for (const one of role.companions) if (one.slot === slot) one.slot = 0;
+    for (const one of role.companions) {
+      if (one.slot === slot) one.slot = 0;
+    }
     if (companion) companion.slot = slot;
   }
   client.send(Commands.C2645, (bytes) => bytes.writeByte(isPlaced ? 0 : 1));

@@ -227,9 +227,12 @@ function replaceName(game: Game, newName: string, oldName: string): void {
   for (const { acquaintances } of game.roles.all) {
     acquaintances.friends = update(acquaintances.friends);
     acquaintances.black = update(acquaintances.black);
-    for (const one of [...acquaintances.enemies, ...acquaintances.kills])
+    for (const one of [...acquaintances.enemies, ...acquaintances.kills]) {
       if (one.name === oldName) one.name = newName;
-    for (const whisper of acquaintances.whispers) if (whisper.from === oldName) whisper.from = newName;
+    }
+    for (const whisper of acquaintances.whispers) {
+      if (whisper.from === oldName) whisper.from = newName;
+    }
   }
 }
 

@@ -95,9 +95,10 @@ function makeItem(game: Game, client: Client, target: number): number {
 /** All materials that some slots yield when they are taken apart, with equal ones added up. */
 function materialsOf(stacks: readonly BagItem[]): Amount[] {
   const sums = new Map<number, number>();
-  for (const { configId, num } of stacks)
+  for (const { configId, num } of stacks) {
     for (const [itemId, count] of remains.get(configId) ?? [])
       sums.set(itemId, (sums.get(itemId) ?? 0) + count * num);
+  }
   return [...sums];
 }
 

@@ -168,7 +168,9 @@ function bonusFrom(role: Role, column: string): number {
   let sum = role.souls.includes(SOUL) ? soulBonus(column) : 0;
   for (const piece of role.items) {
     if (piece.container !== Container.Worn) continue;
-    for (const [fused, , value] of fusedAttributes(piece)) if (fused === attribute) sum += value;
+    for (const [fused, , value] of fusedAttributes(piece)) {
+      if (fused === attribute) sum += value;
+    }
     const power = fates.find(({ item }) => item === piece.fate)?.power;
     if (power?.[0] === column) sum += power[1];
   }

@@ -143,7 +143,9 @@ function addMonsterCommands(game: Game): void {
     for (const { id, maxhp } of monstersInView(master)) combat.hurt(id, maxhp * 10, master.role.id);
   });
   game.gmCommand('shield', 'breaks the shields of the bosses in view', (master) => {
-    for (const one of monstersInView(master)) if (one.yaoShuangDunId) combat.breakShield(one);
+    for (const one of monstersInView(master)) {
+      if (one.yaoShuangDunId) combat.breakShield(one);
+    }
   });
   game.gmCommand(
     'curse_[ID]_[SECONDS]',
@@ -192,7 +194,9 @@ function addPeopleCommands(game: Game): void {
     },
   );
   game.gmCommand('dismiss', 'removes the pets, companions and summoned beasts of the player', ({ role }) => {
-    for (const one of [...game.world.things.values()]) if (one.ownerId === role.id) game.world.remove(one);
+    for (const one of [...game.world.things.values()]) {
+      if (one.ownerId === role.id) game.world.remove(one);
+    }
   });
 }
 
@@ -253,10 +257,11 @@ function resetLooks(master: GameMaster): void {
 }
 
 function addLookCommands(game: Game): void {
-  for (const [usage, key] of Object.entries(LOOK_COMMANDS))
+  for (const [usage, key] of Object.entries(LOOK_COMMANDS)) {
     game.gmCommand(usage, 'changes the looks of the player; 0 for none', (master, value = 0) =>
       changeLooks(master, { [key]: value }),
     );
+  }
   game.gmCommand('guild_[N]', 'shows a guild over the player; 0 for none', (master, number = 1) => {
     const faction = number > 0 ? GUILDS[(number - 1) % GUILDS.length] : '';
     changeLooks(master, { guildid: number, faction });

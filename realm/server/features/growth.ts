@@ -113,7 +113,9 @@ function toggleFashion(game: Game, client: Client, payload: GameByteArray): void
   client.send(Commands.C2252, (bytes) => bytes.writeUint32(fashion ? 0 : 1));
   if (!fashion) return;
   const worn = !fashion.worn;
-  for (const one of owned) if (kindOf(one.id) === kindOf(wanted)) one.worn = false;
+  for (const one of owned) {
+    if (kindOf(one.id) === kindOf(wanted)) one.worn = false;
+  }
   fashion.worn = worn;
   tellChange(game, client, fashion);
 }

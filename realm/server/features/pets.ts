@@ -92,7 +92,9 @@ function updateFollower({ world }: Game, { id, shownPet, sceneid: scene, x, y }:
   const present = [...world.things.values()].filter(
     ({ kind, ownerId }) => kind === Kind.Pet && ownerId === id,
   );
-  for (const one of present) if (one.clothtid !== chosen?.look) world.remove(one);
+  for (const one of present) {
+    if (one.clothtid !== chosen?.look) world.remove(one);
+  }
   const isThere = present.some(({ clothtid }) => clothtid === chosen?.look);
   if (chosen && !isThere) world.add(pet({ id, scene, x, y }, chosen.name, chosen.look));
 }
@@ -101,8 +103,9 @@ function updateFollower({ world }: Game, { id, shownPet, sceneid: scene, x, y }:
 function fetchDrops(game: Game, role: Role): void {
   const client = game.clientOf(role.id);
   if (!client || role.shownPet === 0 || role.hp <= 0) return;
-  for (const drop of [...game.world.drops.values()])
+  for (const drop of [...game.world.drops.values()]) {
     if (shouldFetch(client, role, drop)) game.world.pickUp(client, drop.id);
+  }
 }
 
 function shouldFetch(client: Client, role: Role, drop: Drop): boolean {

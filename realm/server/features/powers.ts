@@ -39,8 +39,9 @@ export const powers: Feature = {
       tortoise.countHit(client.role);
     });
     game.every(SECOND, () => {
-      for (const role of game.players())
+      for (const role of game.players()) {
         if (role.hp > 0 && healthShare(role) < NEARLY_DEAD) healShare(game, role, shareOf(role, 'mending'));
+      }
     });
   },
 };
@@ -141,10 +142,11 @@ class Tortoise {
   /** Heals the player once a second. */
   private heal(role: Role): void {
     const durationMs = brandedAttribute(role, TORTOISE_SLOT, 'Duration');
-    for (let ms = SECOND; ms <= durationMs; ms += SECOND)
+    for (let ms = SECOND; ms <= durationMs; ms += SECOND) {
       this.game.world.after(ms, () => {
         const share = brandedAttribute(role, TORTOISE_SLOT, 'continued') / 100;
         healShare(this.game, role, share);
       });
+    }
   }
 }

@@ -80,7 +80,7 @@ const VALUES: Record<number, (role: Role) => number> = {
 };
 
 export function addPrizeRankings(game: Game): void {
-  for (const { type } of rankings)
+  for (const { type } of rankings) {
     addRanking(game, type, () =>
       bestPlayers(game, type).map(({ role: { id, name }, num }, i) => ({
         id,
@@ -89,6 +89,7 @@ export function addPrizeRankings(game: Game): void {
         rank: i + 1,
       })),
     );
+  }
   game.every(1000, () => endRankings(game));
 }
 

@@ -41,7 +41,9 @@ function recycle(client: Client, item: BagItem): void {
 function recycleChosen(client: Client, payload: GameByteArray): void {
   const chosen = readItems(client, payload);
   const isRefused = refuseFused(client, chosen);
-  if (!isRefused) for (const item of chosen) recycle(client, item);
+  if (!isRefused) {
+    for (const item of chosen) recycle(client, item);
+  }
   client.send(Commands.C1715, (bytes) => bytes.writeByte(isRefused ? 1 : 0));
 }
 

@@ -27,10 +27,11 @@ export const scene: Feature = {
       world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
     });
     // Three ways to travel: through a portal, by flight, and to the goal of a task.
-    for (const command of [Commands.C1505, Commands.C1510, Commands.C1991])
+    for (const command of [Commands.C1505, Commands.C1510, Commands.C1991]) {
       game.on(command, (client, payload) =>
         game.travel(client, payload.readInt16(), payload.readInt16(), payload.readInt16()),
       );
+    }
     game.on(Commands.C1508, (client, payload) => world.pickUp(client, payload.readUint32()));
     game.when('appear', (client, id) => tellBossDrops(game, client, id));
   },

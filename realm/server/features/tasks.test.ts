@@ -71,9 +71,10 @@ it('counts a boss for the players of a team who are on its map, and an ordinary 
     const { goal, state } = mainTasks[main];
     if (!('entries' in goal)) throw new Error(`${name} asks for no monsters`);
     const [scene, x, y] = goal.at;
-    for (const player of players)
+    for (const player of players) {
       Object.assign(player.role, { sceneid: player === away ? TOWN : scene, x, y, level: 60 }).tasks.main =
         main;
+    }
     const creature = creatures.find(({ entry }) => entry === goal.entries[0]);
     const killed = [...game.world.things.values()].find((one) => one.creature === creature);
     if (!creature || !killed) throw new Error(`the monster of ${name} is missing`);

@@ -102,8 +102,9 @@ function openTasks({ tasks }: Role): OpenTask[] {
   if (job) open.push({ type: JOB, task: job });
   // A side task opens when the main task `after` is finished.
   const isFinished = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
-  for (const task of sideTasks)
+  for (const task of sideTasks) {
     if (isFinished(task.after) && !tasks.sides.includes(task.state)) open.push({ type: SIDE, task });
+  }
   return open;
 }
 

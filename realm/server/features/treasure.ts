@@ -123,7 +123,9 @@ export function takeOut(client: Client, item: BagItem): boolean {
 
 /** Empties the treasure bag, until the ordinary bag is full. */
 function takeAllOut(client: Client, role: Role): void {
-  for (const item of itemsInTreasureBag(role)) if (!takeOut(client, item)) return;
+  for (const item of itemsInTreasureBag(role)) {
+    if (!takeOut(client, item)) return;
+  }
 }
 
 // Points and daily rewards

@@ -182,5 +182,7 @@ function fulfilTask(client: Client, role: Role, { kind, need, need2 }: TurnTask)
   else if (kind === Kind.soul) role.growth.souls[need] ||= 1;
   else if (kind === Kind.bosses) role.turn.kills = Math.max(role.turn.kills, need);
   // Strengthened equipment also fulfils the tasks that ask for an attack.
-  else for (let slot = 1; slot <= 10; slot++) role.strengthened[slot] = STRENGTHEN_TOP;
+  else {
+    for (let slot = 1; slot <= 10; slot++) role.strengthened[slot] = STRENGTHEN_TOP;
+  }
 }

@@ -33,11 +33,12 @@ export class Buffs {
     if (list.length === 0) return;
     client.send(Commands.C1618, (bytes) => {
       bytes.writeUint16(list.length).writeUint32(id);
-      for (const { buff, endsAt } of list)
+      for (const { buff, endsAt } of list) {
         bytes
           .writeUint32(buff.id)
           .writeInt32(endsAt - Date.now())
           .writeInt32(0);
+      }
     });
   }
 

@@ -127,7 +127,9 @@ export class Visit {
   clear(): void {
     this.sendMatesBack();
     // Companions and pets stay: they follow their owner out.
-    for (const thing of this.things()) if (!thing.ownerId) this.world.remove(thing);
+    for (const thing of this.things()) {
+      if (!thing.ownerId) this.world.remove(thing);
+    }
   }
 
   private things(): Thing[] {
@@ -296,6 +298,8 @@ export class Copies {
       say(client, '停留时间已到，您已离开');
       this.sendHome(client, 'timeUp');
     }
-    for (const [visit, closesAt] of [...this.deserted]) if (unixTime() >= closesAt) this.close(visit);
+    for (const [visit, closesAt] of [...this.deserted]) {
+      if (unixTime() >= closesAt) this.close(visit);
+    }
   }
 }

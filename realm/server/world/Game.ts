@@ -182,8 +182,9 @@ export class Game {
 
   /** Begins the new day for the connected players who haven't had it yet. */
   beginNewDays(): void {
-    for (const client of this.clients)
+    for (const client of this.clients) {
       if (client.role && beginDay(client.role)) this.world.events.emit('newDay', client);
+    }
   }
 
   /**
@@ -200,7 +201,9 @@ export class Game {
 
   /** The roles of all connected players. */
   *players(): Iterable<Role> {
-    for (const { role } of this.clients) if (role) yield role;
+    for (const { role } of this.clients) {
+      if (role) yield role;
+    }
   }
 
   clientOf(roleId: number): Client | undefined {
@@ -209,7 +212,9 @@ export class Game {
 
   /** Sends a message to all players. */
   tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
-    for (const client of this.clients) if (client.role) client.send(command, write);
+    for (const client of this.clients) {
+      if (client.role) client.send(command, write);
+    }
   }
 
   /** Closes all other connections of the same account: an account can play only once at a time. */

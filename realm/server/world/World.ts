@@ -169,15 +169,19 @@ export class World {
   /** All players, monsters and other objects that are alive and at most `cells` cells away. */
   *livingNear({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
     const isNear = (one: Point) => ZelMapUtil.getDistance(one, { x, y }) <= cells;
-    for (const thing of this.things.values())
+    for (const thing of this.things.values()) {
       if (thing.hp > 0 && thing.scene === scene && (thing.room ?? 0) === room && isNear(thing)) yield thing;
-    for (const { role, room: own } of this.clients)
+    }
+    for (const { role, room: own } of this.clients) {
       if (role && role.hp > 0 && role.sceneid === scene && own === room && isNear(role))
         yield { id: role.id, kind: Kind.Player, scene, room, x: role.x, y: role.y };
+    }
   }
 
   clientOf(id: number): Client | undefined {
-    for (const client of this.clients) if (client.role?.id === id) return client;
+    for (const client of this.clients) {
+      if (client.role?.id === id) return client;
+    }
     return undefined;
   }
 
@@ -263,16 +267,18 @@ export class World {
   leave(client: Client): void {
     const { role } = client;
     if (!role) return;
-    for (const other of this.clients)
+    for (const other of this.clients) {
       if (other.seen.delete(role.id)) this.sendGone(other, role.id, Kind.Player);
+    }
     client.isReady = false;
     client.seen.clear();
   }
 
   /** Sends a message about a player or object to everybody who sees it, and to the player himself. */
   tellViewers(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
-    for (const client of this.clients)
+    for (const client of this.clients) {
       if (client.seen.has(id) || client.role?.id === id) client.send(command, write);
+    }
   }
 
   tellMove(id: number, x: number, y: number, type: number): void {
@@ -314,12 +320,13 @@ export class World {
     if (!ground) return;
     client.send(Commands.C1533, (bytes) => {
       bytes.writeUint16(ground.barriers.length);
-      for (const { x, y, isClosed } of ground.barriers)
+      for (const { x, y, isClosed } of ground.barriers) {
         bytes
           .writeUint32(ground.mapId)
           .writeUint16(x)
           .writeUint16(y)
           .writeUint8(isClosed ? 1 : 0);
+      }
     });
   }
 
@@ -384,14 +391,16 @@ export class World {
 
   private removeDrop(id: number): void {
     this.drops.delete(id);
-    for (const client of this.clients)
+    for (const client of this.clients) {
       if (client.seen.delete(id)) client.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
+    }
   }
 
   /** Removes an object from the view of all players. It stays in `things`. */
   hide(thing: Thing): void {
-    for (const client of this.clients)
+    for (const client of this.clients) {
       if (client.seen.delete(thing.id)) this.sendGone(client, thing.id, thing.kind);
+    }
   }
 
   /** Moves an object beside a place at once, also to another map. */
@@ -437,15 +446,18 @@ export class World {
 
   /** Whether a computer player stands on a cell. */
   private isTaken(scene: number, { x, y }: Point): boolean {
-    for (const thing of this.things.values())
+    for (const thing of this.things.values()) {
       if (thing.x === x && thing.y === y && thing.scene === scene && thing.kind === Kind.Player) return true;
+    }
     return false;
   }
 
   private tick(): void {
     this.runTasks();
     this.moveThings();
-    for (const client of this.clients) if (client.isReady) runSafely('view', () => this.updateView(client));
+    for (const client of this.clients) {
+      if (client.isReady) runSafely('view', () => this.updateView(client));
+    }
   }
 
   private runTasks(): void {

@@ -99,8 +99,9 @@ export function populate(add: Add): void {
 /** Adds the computer players of the town. Some of them have a pet or a companion. */
 function addTownsmen(add: Add): void {
   const people = NAMES.map((_name, i) => add(townsman(i)));
-  for (const [i, { name, look }] of pets.entries())
+  for (const [i, { name, look }] of pets.entries()) {
     for (const owner of [1 + i * 5, 12 + i * 7]) add(pet(people[owner], name, look));
+  }
   for (const [i, companion] of companions.slice(0, 2).entries())
     add(hero(people[3 + i * 6], companion, i + 2));
 }

@@ -191,7 +191,7 @@ describe('opening windows', () => {
   make('<component size="90 90"/>');
   Stage.root.addChild(Root);
   windows.isToggle = false;
-  for (const id of [101, 102, 103])
+  for (const id of [101, 102, 103]) {
     registries.windows.register(
       id,
       class extends BaseView {
@@ -200,6 +200,7 @@ describe('opening windows', () => {
         }
       },
     );
+  }
   const child = { mid: 102, midType: 1, upMid: [101] };
 
   beforeEach(() => windows.closeAll());

@@ -293,10 +293,11 @@ it('recognises numbers that are written with other characters', () => {
     ['#/(a12) 你好', false, false],
     ['jointeam 12345', false, false],
   ];
-  for (const [text, strict, loose] of cases)
+  for (const [text, strict, loose] of cases) {
     expect([text, filter.isRuvoMessage(text, true), filter.isRuvoMessage(text)]).toEqual([
       text,
       strict,
       loose,
     ]);
+  }
 });

@@ -40,7 +40,9 @@ export class TimedStack<T extends TimedLine> extends DisplayNode {
     if (this.lines.length === 0) TimerManager.loop(UPDATE_MS, this, this.update);
     this.lines.push(line);
     const surplus = this.lines.length - limit;
-    if (surplus > 0) for (const oldLine of this.lines.splice(0, surplus)) this.remove(oldLine);
+    if (surplus > 0) {
+      for (const oldLine of this.lines.splice(0, surplus)) this.remove(oldLine);
+    }
   }
 
   private update(): void {

@@ -18,10 +18,12 @@ export const QRCode = {
     const cellWidth = Math.floor(width / count);
     const cellHeight = Math.floor(height / count);
     const drawing = new Drawing();
-    for (let row = 0; row < count; row++)
-      for (let column = 0; column < count; column++)
+    for (let row = 0; row < count; row++) {
+      for (let column = 0; column < count; column++) {
         if (code.isDark(row, column))
           drawing.rect(column * cellWidth, row * cellHeight, cellWidth, cellHeight);
+      }
+    }
     return drawing.fill(color);
   },
 };

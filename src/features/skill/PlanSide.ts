@@ -92,7 +92,9 @@ export abstract class PlanSide {
     }
     if (chosenSlot !== NONE) return NONE;
     if (this.isPlaced(skill)) this.chooseSlot(this.findSlotOf(skill));
-    else for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
+    else {
+      for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
+    }
     return NONE;
   }
 

@@ -57,7 +57,9 @@ export class WheelSide extends PlanSide {
   /** In the plan in use, skills that have changed their slots start with a full cooldown. */
   private startCooldowns(...skills: number[]): void {
     if (!this.isInUse) return;
-    for (const skill of skills) if (skill > 0) SkillModel.ins().changeSkillCd(skill);
+    for (const skill of skills) {
+      if (skill > 0) SkillModel.ins().changeSkillCd(skill);
+    }
   }
 
   protected override onDrop(index: number, { source, skillId }: SlotDrag): void {

@@ -274,8 +274,12 @@ export class SceneFightAvatar extends SceneAvatar {
   updateBuffList(): void {
     const shown = [...this.showBuffs];
     const buffs = this.info?.buffList ?? [];
-    for (const id of shown) if (!buffs.some(([buff]) => buff === id)) this.setBuff(id, 0, false);
-    for (const [id, left] of buffs) if (!shown.includes(id)) this.setBuff(id, left, true);
+    for (const id of shown) {
+      if (!buffs.some(([buff]) => buff === id)) this.setBuff(id, 0, false);
+    }
+    for (const [id, left] of buffs) {
+      if (!shown.includes(id)) this.setBuff(id, left, true);
+    }
   }
 
   clearBuffs(): void {

@@ -45,7 +45,9 @@ export class SkillEffects {
     this.onceEffArr.push(effect);
     if (copies.length < MOST_COPIES) return;
     const newest = Math.max(...copies.map(({ bornTime }) => bornTime));
-    for (const copy of copies) if (copy.bornTime !== newest) this.remove(copy);
+    for (const copy of copies) {
+      if (copy.bornTime !== newest) this.remove(copy);
+    }
   }
 
   /** Removes an effect from the list. The effect goes on playing. */
@@ -60,6 +62,8 @@ export class SkillEffects {
 
   /** Ends all effects. */
   clear(): void {
-    for (const effect of this.onceEffArr.splice(0)) if (this.isHere(effect)) effect.recycle();
+    for (const effect of this.onceEffArr.splice(0)) {
+      if (this.isHere(effect)) effect.recycle();
+    }
   }
 }

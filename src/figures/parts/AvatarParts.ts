@@ -105,7 +105,9 @@ export class AvatarParts extends EffParts {
     const factor = value > 0 ? value : 1;
     if (factor === this.speedFactor) return;
     this.speedFactor = factor;
-    for (const part of this.layers.values()) if (isVisible(part)) part.speed = factor;
+    for (const part of this.layers.values()) {
+      if (isVisible(part)) part.speed = factor;
+    }
   }
 
   /** Plays the body's action from its first frame, and all other layers with it. */
@@ -117,7 +119,9 @@ export class AvatarParts extends EffParts {
   /** Lets all layers go on where they have stopped. */
   override play(repeat = true): void {
     this.isRepeat = repeat;
-    for (const part of this.layers.values()) if (isVisible(part) && !part.urlLoading) part.resume(repeat);
+    for (const part of this.layers.values()) {
+      if (isVisible(part) && !part.urlLoading) part.resume(repeat);
+    }
   }
 
   override stop(): void {
@@ -125,7 +129,9 @@ export class AvatarParts extends EffParts {
   }
 
   gotoAndStop(index: number): void {
-    for (const part of this.layers.values()) if (part.enable) part.gotoAndStop(index);
+    for (const part of this.layers.values()) {
+      if (part.enable) part.gotoAndStop(index);
+    }
   }
 
   /** Stops all layers at a frame, or at the last one if the action has fewer frames. */
@@ -150,8 +156,9 @@ export class AvatarParts extends EffParts {
 
   /** All layers continue at the frame of the body. */
   syncPlayAvatar(): void {
-    for (const part of this.layers.values())
+    for (const part of this.layers.values()) {
       if (part !== this.body && part.enable && part.count > 0) part.syncWith(this.body);
+    }
   }
 
   /** Mirrors the figure and puts its layers in order, as its direction needs. */

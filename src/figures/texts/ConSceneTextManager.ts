@@ -45,7 +45,9 @@ export class ConSceneTextManager extends BaseClass {
 
   /** Removes all texts. */
   clearCon(): void {
-    for (const child of this.layer?.removeChildren() ?? []) if (child instanceof FlyText) child.clear();
+    for (const child of this.layer?.removeChildren() ?? []) {
+      if (child instanceof FlyText) child.clear();
+    }
     FlyText.destroy();
   }
 }

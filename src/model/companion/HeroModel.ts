@@ -48,8 +48,9 @@ const hasAll = (cost: readonly ItemCost[] | undefined): boolean =>
 
 /** Adds all numbers of a table's row to the sums. `share` calculates which part of a number counts. */
 function addNumbers(sums: AttributeSums, row: object, share: (value: number) => number): void {
-  for (const [column, value] of Object.entries(row))
+  for (const [column, value] of Object.entries(row)) {
     if (typeof value === 'number') sums[column] = Number(sums[column] ?? 0) + Math.floor(share(value));
+  }
 }
 
 /** The player's companions: their attributes, levels, skills and formation, and the red dots about them. */

@@ -72,11 +72,12 @@ export abstract class HeroRecords extends BaseClass {
   }
 
   private clearSlot(slot: number): void {
-    for (const hero of this.heroAry)
+    for (const hero of this.heroAry) {
       if (hero.zhen === slot) {
         hero.zhen = 0;
         hero.zhenType = 0;
       }
+    }
   }
 
   getHeroSInfo(id: number): HeroVo | null {

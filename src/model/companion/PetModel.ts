@@ -78,26 +78,32 @@ export class PetModel extends BaseClass {
 
   /** Fills the lists from the tables, with all pets and skins still locked. */
   init(): void {
-    if (this.petDataList.length === 0)
+    if (this.petDataList.length === 0) {
       this.petDataList = Object.values(rows())
         .filter(({ lv }) => lv === 0)
         .map(({ id, index }) => ({ id, index, times: 0 }));
-    if (this.petHSkinList.length === 0)
+    }
+    if (this.petHSkinList.length === 0) {
       this.petHSkinList = Object.values(ConfigData.ins().PetSkin).map(({ id, index }) => ({
         id,
         index,
         level: 0,
         times: 0,
       }));
+    }
   }
 
   upPetData(id: number, level: number): void {
     this.owned.add(id);
-    for (const pet of this.petDataList) if (pet.id === id) pet.index = this.getPetSkinIndexByLv(id, level);
+    for (const pet of this.petDataList) {
+      if (pet.id === id) pet.index = this.getPetSkinIndexByLv(id, level);
+    }
   }
 
   upHSkinData(id: number, level: number): void {
-    for (const skin of this.petHSkinList) if (skin.id === id) skin.level = level;
+    for (const skin of this.petHSkinList) {
+      if (skin.id === id) skin.level = level;
+    }
   }
 
   rowOf(pet: PetVo | undefined): PetRow | undefined {

@@ -50,7 +50,9 @@ export class PlanSwitch {
 
   /** Takes a companion out of its present slot. */
   private emptySlotsOf(hero: number): void {
-    for (const [slot, placed] of this.formation) if (placed === hero) this.move(slot, 0);
+    for (const [slot, placed] of this.formation) {
+      if (placed === hero) this.move(slot, 0);
+    }
   }
 
   private move(slot: number, hero: number): void {

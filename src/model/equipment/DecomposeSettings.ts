@@ -131,7 +131,9 @@ export class DecomposeSettings extends BaseClass {
    */
   onAutoDecompose(items: readonly (SItem | null | undefined)[]): void {
     if (!this.quickDecompose) return;
-    for (const item of items) if (item) this.newIds.add(item.id);
+    for (const item of items) {
+      if (item) this.newIds.add(item.id);
+    }
     TimerManager.frameOnce(1, this, this.checkNewItems);
   }
 

@@ -85,8 +85,9 @@ export class JewelModel extends BaseClass {
   /** The jewels that are set into holes. They are remembered, so that they don't count as new later. */
   getJewelContainerList(): SItem[] {
     const jewels = BagModel.ins().getContainerList(BagModel.ID_JEWEL);
-    for (const jewel of jewels)
+    for (const jewel of jewels) {
       if (!this.recordEmbedJewelArr.has(jewel.id)) this.recordEmbedJewelArr.set(jewel.id, jewel);
+    }
     return jewels;
   }
 

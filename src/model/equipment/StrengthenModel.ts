@@ -191,8 +191,9 @@ export class StrengthenModel extends BaseClass {
 
   /** Pauses the red dots while no window shows them, or continues them. */
   redSleep(on: boolean): void {
-    for (const units of [this._strengthPosUnitMap, this._quenchPosUnitMap])
+    for (const units of [this._strengthPosUnitMap, this._quenchPosUnitMap]) {
       for (const unit of units.values()) RedPointManager.ins().sleep(unit, on);
+    }
   }
 
   /**

@@ -149,8 +149,9 @@ export class YaoShuangEquipModel extends BaseClass {
   private findShieldedBosses() {
     if (this.shieldedBosses) return this.shieldedBosses;
     const firstRows = new Map<number, RimeglowsuitRow>();
-    for (const row of Object.values(ConfigData.ins().Rimeglowsuit))
+    for (const row of Object.values(ConfigData.ins().Rimeglowsuit)) {
       if (!firstRows.has(row.shield)) firstRows.set(row.shield, row);
+    }
     const bosses = [...firstRows.values()].flatMap(({ monster, boss }) =>
       monster.map((id) => ({ id, boss })),
     );

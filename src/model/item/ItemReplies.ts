@@ -236,8 +236,9 @@ export abstract class ItemReplies extends BaseService {
   /** Offers all items in the pack that raise the player to a reincarnation level. */
   offerReincarnationItems(): void {
     const bag = BagModel.ins();
-    for (const item of bag.getContainerList(BagModel.ID_PACK))
+    for (const item of bag.getContainerList(BagModel.ID_PACK)) {
       if (bag.isZhiSheng(item.configId)) this.userZhiSheng(item);
+    }
   }
 
   /** Offers an item that raises the player to a reincarnation level, if his own level allows it. */

@@ -139,7 +139,9 @@ export class RecycleModel extends BaseClass {
     if (types) this.autoEquipNews = new Map(types.map((type) => [type, true]));
     else if (isSet) this.autoEquipNews = new Map();
     else this.initAutoSet();
-    for (const [item, binding] of items) if (item !== 0) this.setItemCfg(item, binding, true);
+    for (const [item, binding] of items) {
+      if (item !== 0) this.setItemCfg(item, binding, true);
+    }
     this.isAutoRecNews = isAuto;
     this.isAutoJiPinNews = isPremium;
   }

@@ -27,6 +27,8 @@ export function readItem(payload: GameByteArray, container: number, slot?: numbe
     () => (item.longData = payload.readUTFString()),
     () => (item.godId = payload.readInt32()),
   ];
-  for (const read of optionalFields) if (payload.bytesAvailable > 0) read();
+  for (const read of optionalFields) {
+    if (payload.bytesAvailable > 0) read();
+  }
   return item;
 }

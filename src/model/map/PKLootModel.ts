@@ -96,8 +96,9 @@ export class PKLootModel extends BaseClass {
   /** The kinds of chests and monsters, and how many of each are on the map. */
   get lootMapAry(): readonly { type: number; name: string; num: number }[] {
     const kinds = new Map<number, string>();
-    for (const { clientType, name } of Object.values(ConfigData.ins().PkActivity))
+    for (const { clientType, name } of Object.values(ConfigData.ins().PkActivity)) {
       if (!kinds.has(clientType)) kinds.set(clientType, name);
+    }
     return [...kinds].map(([type, name]) => ({ type, name, num: this.living.get(type) ?? 0 }));
   }
 

@@ -114,7 +114,7 @@ export class PlatHelper extends BaseClass {
     const { sites } = settings;
     const server = this.getRechargeServer();
     const role = GConst.MYID;
-    if (this.platform === pKelvo)
+    if (this.platform === pKelvo) {
       return address(sites.kelvoPay, '/pay/qrcode.php', {
         gid: gameID,
         server,
@@ -126,7 +126,8 @@ export class PlatHelper extends BaseClass {
         money,
         game_coin: INGOTS_A_UNIT * money,
       });
-    if (this.platform === pelvu)
+    }
+    if (this.platform === pelvu) {
       return address(sites.pelvuPay, '/recharge', {
         rechargeType: 1,
         game_id: gameID,
@@ -137,6 +138,7 @@ export class PlatHelper extends BaseClass {
         product_id: id,
         product_name: text,
       });
+    }
     return '';
   }
 

@@ -159,7 +159,9 @@ export class RedPointManager extends BaseClass {
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
     const { red = false, children: before } = this.groups.get(id) ?? {};
-    for (const child of before?.keys() ?? []) if (this.parents.get(child) === id) this.parents.delete(child);
+    for (const child of before?.keys() ?? []) {
+      if (this.parents.get(child) === id) this.parents.delete(child);
+    }
     this.groups.set(id, { red, children: new Map(all.map((child) => [child, this.isRed(child)])) });
     for (const child of all) this.parents.set(child, id);
     this.updateGroup(id);
@@ -195,7 +197,9 @@ export class RedPointManager extends BaseClass {
   }
 
   private checkItem(configId: number): void {
-    for (const unit of this.units.values()) if (unit.items.has(configId)) this.check(unit, [item]);
+    for (const unit of this.units.values()) {
+      if (unit.items.has(configId)) this.check(unit, [item]);
+    }
   }
 
   /**
@@ -233,7 +237,9 @@ export class RedPointManager extends BaseClass {
   private runRed(id: number, newState: boolean): void {
     // An id can belong to a group and to a red dot with conditions. It shows if either of them does.
     const isRed = newState || this.isRed(id);
-    for (const [caller, owner] of this.callers.get(id) ?? []) if (isSeen(owner)) caller.call(owner, isRed);
+    for (const [caller, owner] of this.callers.get(id) ?? []) {
+      if (isSeen(owner)) caller.call(owner, isRed);
+    }
     const parent = this.parents.get(id);
     if (parent === undefined) return;
     const group = this.groups.get(parent);

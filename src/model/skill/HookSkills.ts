@@ -29,7 +29,9 @@ export class HookSkills {
       this.joinForm(skill, partner);
       return;
     }
-    for (const list of this.both) if (!list.includes(skill)) list.push(skill);
+    for (const list of this.both) {
+      if (!list.includes(skill)) list.push(skill);
+    }
   }
 
   /**

@@ -74,7 +74,9 @@ export class QuickSlots extends BaseClass {
 
   /** Replaces each quick key that has the same label as this one. */
   upQuickKeyMsg(slot: LQuickKey): void {
-    for (const [index, { key }] of this.slots) if (key === slot.key) this.slots.set(index, slot);
+    for (const [index, { key }] of this.slots) {
+      if (key === slot.key) this.slots.set(index, slot);
+    }
   }
 
   /** The quick keys that the main window shows. */

@@ -124,8 +124,9 @@ export class SkillPlans {
   /** Updates all plans to the present levels of the player's skills, and removes skills that he no longer has. */
   renew(): void {
     for (const list of Object.values(this.skillSetDic)) {
-      for (const [slot, id] of list.entries())
+      for (const [slot, id] of list.entries()) {
         if (id > 0) list[slot] = Math.max(this.skills.changeMaxId(id), 0);
+      }
     }
     // The server's list of learned skills may lack companions' skills, so these stay in the plans.
     for (const list of Object.values(this.heroSkillSetDic)) {

@@ -253,7 +253,9 @@ export class TeamService extends TeamRequests {
       model.isCreate = false;
       this.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, model.getTeamPanelType(0), 1);
     }
-    if (model.teamId > 0) for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
+    if (model.teamId > 0) {
+      for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
+    }
     model.InviteId = model.InviteId.filter((id) => !model.isTeamMember(id));
     // In the attack mode for teams, the names of members have another colour.
     this.notify(operationEvents.PK_MODE_CHANGED);

@@ -229,7 +229,9 @@ describe('walking', () => {
 
   it('leads up to a house that was clicked', () => {
     vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
-    for (let x = 54; x <= 60; x++) for (let y = 46; y <= 54; y++) ZelAstar.setDynamicBlock(x, y, true);
+    for (let x = 54; x <= 60; x++) {
+      for (let y = 46; y <= 54; y++) ZelAstar.setDynamicBlock(x, y, true);
+    }
     actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 57, 50);
     run(2500);
     expect(me.logicPos).toEqual({ x: 53, y: 50 });
@@ -259,8 +261,9 @@ describe('walking', () => {
     run(5000);
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
     moves = [];
-    for (let x = 69; x <= 71; x++)
+    for (let x = 69; x <= 71; x++) {
       for (let y = 69; y <= 71; y++) ZelAstar.setDynamicBlock(x, y, x !== 70 || y !== 70);
+    }
     walkTo(70, 70);
     run(500);
     expect(moves).toEqual([]);
@@ -334,7 +337,9 @@ describe('walking', () => {
     ['keeps the journey after a key has led the player against a wall', 87, { x: 62, y: 50 }, 6],
     ['forgets the journey when a key leads the player away', 83, { x: 52, y: 54 }, 0],
   ])('%s', (_what, key, end, bound) => {
-    for (let x = 50; x < 60; x++) for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
+    for (let x = 50; x < 60; x++) {
+      for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
+    }
     const held = Reflect.get(KeyboardManager.ins(), 'held') as Set<number>;
     journey.travelTo({ map: 6, travel: () => walkTo(62, 50), onArrival: () => {} });
     run(100);

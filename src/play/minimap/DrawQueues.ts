@@ -79,16 +79,20 @@ export class DrawQueues {
   enter(scene: number): void {
     this.current = this.waiting;
     this.waiting = makeQueues();
-    for (const [kind, scenes] of Object.entries(ONLY_ON))
+    for (const [kind, scenes] of Object.entries(ONLY_ON)) {
       if (!scenes.includes(scene)) this.current[kind as QueueKind] = [];
+    }
   }
 
   /** Draws the next mark of each kind. */
   drawNext(scene: number): void {
     const { waiting, current } = this;
     for (const kind of KINDS) waiting[kind].shift()?.();
-    if (scene === GConst.SCENE_BOSS_HOME)
-      for (const queues of [waiting, current]) for (const kind of HOME_KINDS) queues[kind].shift()?.();
+    if (scene === GConst.SCENE_BOSS_HOME) {
+      for (const queues of [waiting, current]) {
+        for (const kind of HOME_KINDS) queues[kind].shift()?.();
+      }
+    }
     for (const kind of KINDS) current[kind].shift()?.();
   }
 }

@@ -272,8 +272,9 @@ export class MiniMap2 extends DisplayNode {
   }
 
   private drawNpcs(): void {
-    for (const npc of ClientMovieManager.ins().getNpcsBySceneId(this.sceneId) ?? [])
+    for (const npc of ClientMovieManager.ins().getNpcsBySceneId(this.sceneId) ?? []) {
       if (npc.isShowNameInSM) this.marks.add(TYPE_NPC, npc.id, npc);
+    }
   }
 
   private drawPorts(): void {

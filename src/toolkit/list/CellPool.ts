@@ -45,7 +45,9 @@ export class CellPool {
   }
 
   dispose(): void {
-    for (const cells of this.unused.values()) for (const cell of cells) cell.dispose();
+    for (const cells of this.unused.values()) {
+      for (const cell of cells) cell.dispose();
+    }
     this.unused.clear();
   }
 

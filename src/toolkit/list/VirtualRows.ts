@@ -54,13 +54,17 @@ export class VirtualRows {
   /** The cell that shows a row; null if the row isn't visible. */
   get(row: number): UiObject | null {
     if (!this.isLoop) return this.cells.get(row) ?? null;
-    for (const [number, cell] of this.cells) if (this.rowOf(number) === row) return cell;
+    for (const [number, cell] of this.cells) {
+      if (this.rowOf(number) === row) return cell;
+    }
     return null;
   }
 
   /** The row that a cell shows; -1 if it isn't a cell of this list. */
   indexOf(item: DisplayNode): number {
-    for (const [number, cell] of this.cells) if (cell === item) return this.rowOf(number);
+    for (const [number, cell] of this.cells) {
+      if (cell === item) return this.rowOf(number);
+    }
     return -1;
   }
 
@@ -154,7 +158,9 @@ export class VirtualRows {
       if (list.layout !== 'pages') sizes.setSize(modulo(line, lines), length > 0 ? length + list.gap : 0);
       line++;
     }
-    for (const [number, cell] of this.cells) if (!shown.has(number)) this.removeCell(number, cell);
+    for (const [number, cell] of this.cells) {
+      if (!shown.has(number)) this.removeCell(number, cell);
+    }
   }
 
   /**

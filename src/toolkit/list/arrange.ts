@@ -31,7 +31,9 @@ export function arrangeAll(list: RowLayout, cells: readonly UiObject[]): Size {
   const size = list.layout === 'pages' ? arrangePages(list, shown, view) : arrangeLines(list, shown, view);
   const byX = Math.max(Math.round((view.width - size.width) * SPACE_BEFORE[list.align]), 0);
   const byY = Math.max(Math.round((view.height - size.height) * SPACE_BEFORE[list.valign]), 0);
-  if (byX > 0 || byY > 0) for (const cell of shown) cell.setXY(cell.x + byX, cell.y + byY);
+  if (byX > 0 || byY > 0) {
+    for (const cell of shown) cell.setXY(cell.x + byX, cell.y + byY);
+  }
   return size;
 }
 

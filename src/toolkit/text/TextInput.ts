@@ -144,7 +144,9 @@ export class TextInput extends TextField {
    * hidden.
    */
   private updateField(): void {
-    for (let node: DisplayNode | null = this; node; node = node.parent) if (!node.visible) this.blur();
+    for (let node: DisplayNode | null = this; node; node = node.parent) {
+      if (!node.visible) this.blur();
+    }
     TextBridge.follow(this.stageArea);
   }
 

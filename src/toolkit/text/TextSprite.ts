@@ -81,7 +81,9 @@ function removeIdlePictures(): void {
 
 /** Whether the text and all nodes around it are visible. */
 function isVisible(text: Sprite): boolean {
-  for (let node: Sprite['parent'] | Sprite = text; node; node = node.parent) if (!node.visible) return false;
+  for (let node: Sprite['parent'] | Sprite = text; node; node = node.parent) {
+    if (!node.visible) return false;
+  }
   return true;
 }
 

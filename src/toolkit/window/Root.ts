@@ -267,8 +267,9 @@ class RootComponent extends Component {
 /** Whether a click on an object does something: it is a button, or a row that can be clicked. */
 function isClickable(object: UiObject): boolean {
   if (object.hasListener('click')) return true;
-  for (let node: DisplayNode | null = object; node; node = node.parent)
+  for (let node: DisplayNode | null = object; node; node = node.parent) {
     if (node.hasListener('clickItem')) return true;
+  }
   return false;
 }
 
@@ -279,8 +280,9 @@ function tooltipPlace(pointer: number, length: number, stageLength: number): num
 }
 
 function isWithin(node: DisplayNode, container: DisplayNode): boolean {
-  for (let current: DisplayNode | null = node; current; current = current.parent)
+  for (let current: DisplayNode | null = node; current; current = current.parent) {
     if (current === container) return true;
+  }
   return false;
 }
 

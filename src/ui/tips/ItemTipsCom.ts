@@ -68,7 +68,9 @@ export class ItemTipsCom extends UI_PopComMc {
     stack.reset();
     const box = ConfigData.ins().show[row.entry];
     if (box) this.showBoxContent(item, box);
-    else for (const section of sections) section({ stack, area, item, row, compose: { made, returnTo } });
+    else {
+      for (const section of sections) section({ stack, area, item, row, compose: { made, returnTo } });
+    }
     this.fitHeight(row);
   }
 

@@ -175,7 +175,9 @@ export const stall: PropMaker = (solid, next) => {
     const color = fruitColors[Math.floor(next() * fruitColors.length)];
     addBall(solid, at, [5.4, 5.4, 5], { color, gloss: 0.5 });
   }
-  for (const x of [-56, 56]) for (const y of [-38, -2]) solid.limb([x, y, 0], [x, y, 100], [2.6], bark);
+  for (const x of [-56, 56]) {
+    for (const y of [-38, -2]) solid.limb([x, y, 0], [x, y, 100], [2.6], bark);
+  }
   const paintStripes = (around: number) => {
     const stripesPerDegree = Math.floor(around / 90) % 2 ? 0.05 : 0.1;
     return (around * stripesPerDegree) % 1 < 0.5 ? 0xc0402c : 0xf2e6cc;

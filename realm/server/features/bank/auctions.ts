@@ -75,8 +75,9 @@ export function bidForTown(bank: Bank, lot: Listing, bidderId: number): void {
 /** Ends the auctions whose time is up. */
 export function endAuctions(bank: Bank): void {
   const now = unixTime();
-  for (const lot of bank.auctions)
+  for (const lot of bank.auctions) {
     if (lot.time <= now) endAuction(bank, lot, bank.game.roles.find(lot.bidder), lot.bidding);
+  }
 }
 
 function setHighestBid(bank: Bank, lot: Listing, bidder: number, bidding: number): void {

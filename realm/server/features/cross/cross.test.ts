@@ -91,7 +91,9 @@ it('lets players fight for the flags at certain hours, and rewards the side that
   ask(Commands.C2591);
   expect([role.sceneid, role.looks.flagteam]).toEqual([FLAGS, 1]);
   // The blue side is dead, and the player stands on the field until the end.
-  for (const one of game.world.things.values()) if (one.flagteam === 2) one.hp = 0;
+  for (const one of game.world.things.values()) {
+    if (one.flagteam === 2) one.hp = 0;
+  }
   Object.assign(role, { x: field.x + 1, y: field.y + 1 });
   vi.advanceTimersByTime(310_000);
   expect([role.sceneid === FLAGS, role.looks.flagteam, role.gold]).toEqual([false, 0, spoils[0][1]]);

@@ -225,8 +225,9 @@ export class GuildRegister {
 
   /** Tells the applicants to those members who may accept them. */
   tellApplicants(guild: Guild): void {
-    for (const client of this.clientsOf(guild))
+    for (const client of this.clientsOf(guild)) {
       if (client.role && may(guild, client.role.name, Right.Approval)) this.sendApplicants(client, guild);
+    }
   }
 
   /** Tells all members the level, the fund and their donations. */

@@ -96,7 +96,9 @@ class Alliances {
   private remindLeader(guild: Guild): void {
     const waiting = this.offers.get(guild.id) ?? [];
     this.offers.delete(guild.id);
-    for (const from of waiting) if (this.register.guilds.has(from.id)) this.ask(guild, from);
+    for (const from of waiting) {
+      if (this.register.guilds.has(from.id)) this.ask(guild, from);
+    }
   }
 
   /** A leader accepts or refuses an offer. The guild that has made it is told. */

@@ -113,8 +113,9 @@ class BossFight {
     const count = (this.blessings.get(guild.id) ?? 0) + 1;
     this.blessings.set(guild.id, count);
     this.tellBlessings(buyer);
-    for (const client of this.register.clientsOf(guild))
+    for (const client of this.register.clientsOf(guild)) {
       if (client !== buyer) client.send(Commands.C2335, (bytes) => bytes.writeInt32(count));
+    }
   }
 
   tellBlessings(client: Client): void {
@@ -134,11 +135,12 @@ class BossFight {
       bytes.writeInt32(ranking.length);
       for (const { guild, sum, players } of ranking) {
         bytes.writeInt32(players.length);
-        for (const [name, damage] of players)
+        for (const [name, damage] of players) {
           bytes
             .writeInt32(people.get(name)?.id ?? 0)
             .writeUTFString(`${damage}`)
             .writeUTFString(name);
+        }
         bytes.writeInt32(guild.id).writeUTFString(`${sum}`).writeUTFString(guild.name);
       }
     });
@@ -165,13 +167,14 @@ class BossFight {
   attackForComputerPlayers(): void {
     if (!this.isOpen) return;
     const people = this.register.people.all();
-    for (const guild of this.register.guilds.values())
+    for (const guild of this.register.guilds.values()) {
       for (const { name } of guild.members) {
         const person = people.get(name);
         const isAttacker = person?.states === 0 && !this.register.roleOf(name);
         if (isAttacker && Math.random() < ATTACK_CHANCE)
           this.addDamage(guild.id, name, Math.round(person.level * (2 + Math.random() * 3)));
       }
+    }
     for (const client of this.guests) this.tellRanking(client);
   }
 
@@ -232,15 +235,18 @@ class BossFight {
     for (const { players } of ranking) this.rewardPlayers(players.map(([name]) => name));
     this.game.world.after(RESULT_MS, () => {
       // A game master may have begun the next fight.
-      if (!this.isOpen) for (const client of this.guests) this.copy.leave(client, 'timeUp');
+      if (!this.isOpen) {
+        for (const client of this.guests) this.copy.leave(client, 'timeUp');
+      }
     });
   }
 
   private auctionLots(ranking: readonly RankedGuild[]): void {
     const { events } = this.game.world;
     if (ranking.length > 0) events.emit('auction', lotsOf(PUBLIC_LOTS), 0);
-    for (const [i, lots] of GUILD_LOTS.entries())
+    for (const [i, lots] of GUILD_LOTS.entries()) {
       if (ranking[i]) events.emit('auction', lotsOf(lots), ranking[i].guild.id);
+    }
   }
 
   private giveFundPrizes(ranking: readonly RankedGuild[]): void {

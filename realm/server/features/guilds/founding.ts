@@ -127,7 +127,11 @@ class GuildEntrance {
       if (!isFull) guild.applicants = guild.applicants.filter((one) => one.name !== name);
     }
     this.register.tellApplicants(guild);
-    if (!isYes) for (const { client } of applicants) if (client) this.tellRefused(client, guild);
+    if (!isYes) {
+      for (const { client } of applicants) {
+        if (client) this.tellRefused(client, guild);
+      }
+    }
     return isFull ? codes.guildFull : 0;
   }
 

@@ -55,8 +55,8 @@ export class People {
   /** All players and computer players, by name. */
   all(): Map<string, Person> {
     const people: Person[] = [...ABSENT];
-    for (const { id, kind, name, level, job = 1, sex = 1, viplevel = 0 } of this.game.world.things.values())
-      if (kind === Kind.Player)
+    for (const { id, kind, name, level, job = 1, sex = 1, viplevel = 0 } of this.game.world.things.values()) {
+      if (kind === Kind.Player) {
         people.push({
           id,
           name,
@@ -68,6 +68,8 @@ export class People {
           fly_level: 0,
           states: 0,
         });
+      }
+    }
     for (const role of this.game.roles.all) people.push(this.describe(role));
     return new Map(people.map((person) => [person.name, person]));
   }

@@ -118,7 +118,9 @@ export class Army {
 
   /** The ids of the guilds that have a soldier in the palace. */
   *guildsInPalace(): Iterable<number> {
-    for (const { scene, hp, guildid = 0 } of this.soldiers) if (scene === PALACE && hp > 0) yield guildid;
+    for (const { scene, hp, guildid = 0 } of this.soldiers) {
+      if (scene === PALACE && hp > 0) yield guildid;
+    }
   }
 
   private addSoldier(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
@@ -201,10 +203,13 @@ export class Army {
       nearest = distance;
       foe = id;
     };
-    for (const other of this.soldiers)
+    for (const other of this.soldiers) {
       if (other.hp > 0 && other.guildid !== soldier.guildid && other.scene === soldier.scene)
         compare(other.id, other);
-    for (const role of this.game.players()) if (role.sceneid === soldier.scene) compare(role.id, role);
+    }
+    for (const role of this.game.players()) {
+      if (role.sceneid === soldier.scene) compare(role.id, role);
+    }
     return foe;
   }
 }

@@ -115,7 +115,7 @@ export class CitySiege {
     client.send(Commands.C1928, (bytes) => {
       bytes.writeUint32(beginsAt).writeUint16(Math.floor((unixTime() - this.city.since) / DAY));
       bytes.writeUint32(holder.id).writeUTFString(holder.name).writeUint16(lords.length);
-      for (const [rank, { id: jid, clothtid: clothid = 0, ...lord }] of lords.entries())
+      for (const [rank, { id: jid, clothtid: clothid = 0, ...lord }] of lords.entries()) {
         writeFields(bytes, HOLDER, {
           jid,
           clothid,
@@ -128,6 +128,7 @@ export class CitySiege {
           dragonid: 0,
           hatid: 0,
         });
+      }
       bytes.writeUint32(isOpen ? 1 : 0);
     });
   }
@@ -257,8 +258,9 @@ export class CitySiege {
   /** Resets what a player has from the last siege. Rewards that he hasn't claimed come in letters. */
   private resetScore(role: Role): void {
     const { siege } = role;
-    for (const { index, score, items } of scoreRewards)
+    for (const { index, score, items } of scoreRewards) {
       if (siege.score >= score && !(siege.taken & bitOf(index))) this.sendReward(role, '积分奖励', items);
+    }
     siege.score = 0;
     siege.taken &= FIRST_GIFT;
   }

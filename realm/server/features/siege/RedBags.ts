@@ -62,8 +62,9 @@ export class RedBags {
     this.left = BAGS;
     this.takers.clear();
     const time = unixTime() + RAIN_DELAY;
-    for (const role of this.game.players())
+    for (const role of this.game.players()) {
       if (this.mayTake(role)) this.game.clientOf(role.id)?.sendSigned(RAIN, RAIN_NEWS, { time });
+    }
   }
 
   private mayTake({ id, guild }: Role): boolean {

@@ -62,7 +62,9 @@ export class ClimbAlone {
     this.copy = game.copy({
       scene: SUMMIT,
       onOpen: (visit) => {
-        for (const client of visit.guests) if (client.role) this.beginFloor(client, client.role, visit);
+        for (const client of visit.guests) {
+          if (client.role) this.beginFloor(client, client.role, visit);
+        }
       },
       onLeave: (client, visit, reason) => this.onLeave(client, visit, reason),
     });

@@ -97,8 +97,9 @@ export class ClimbTogether {
     if (!isReadyToClimb(captain)) return;
     const climbers = players.filter(({ role }) => role && canClimbToday(role));
     if (refuseWhileApart(captain, climbers, GATHERING)) return;
-    for (const player of players)
+    for (const player of players) {
       if (!climbers.includes(player)) say(player, '今日通天塔次数已用完，您未能随队登塔');
+    }
     const monstersAt = unixTime() + REST_SECONDS;
     const climb: Climb = { floor: 1, monstersAt, revivals: new Map(), allDeadAt: 0 };
     const visit = this.addPlayer(climb, captain);

@@ -222,11 +222,12 @@ it('gives the other servers new colours with each list of servers', () => {
   const sendServers = (...ids: number[]) =>
     receive(Commands.C1417, (bytes) => {
       bytes.writeUint32(ids.length);
-      for (const id of ids)
+      for (const id of ids) {
         bytes
           .writeUint32(id)
           .writeUint32(id * 10)
           .writeUint32(1);
+      }
     });
   const colours = () => servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
   sendServers(5, 3, 4);

@@ -28,6 +28,8 @@ export class ActivityWatch {
     const hasChanged = now.length !== before.length || now.some((row) => !before.includes(row));
     if (!hasChanged) return;
     registries.icons.refresh();
-    for (const row of now) if (!before.includes(row) && isWelcome(row)) remind(row);
+    for (const row of now) {
+      if (!before.includes(row) && isWelcome(row)) remind(row);
+    }
   }
 }

@@ -48,8 +48,9 @@ export function contribute(): void {
 function addJoinRoutes(): void {
   for (const [route, text] of Object.entries(JOIN_TEXTS))
     joinRoutes.set(Number(route), { join: () => M2666Server.ins().ask(JOIN.type, JOIN.sub, text) });
-  for (const route of CLOSED_BEFORE_START)
+  for (const route of CLOSED_BEFORE_START) {
     joinRoutes.set(route, {
       refusal: () => (DailyModel.ins().mayJoin(route) ? undefined : '活动尚未开始！'),
     });
+  }
 }

@@ -142,10 +142,11 @@ it.each([
 
 /** The server sends its list, with a packet for each activity. */
 function sendList(...rows: object[]): void {
-  for (const fields of rows)
+  for (const fields of rows) {
     receive(Commands.C2040, (bytes) =>
       bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(fields)),
     );
+  }
   for (let passed = 0; passed < 100; passed += 10) Clock.step(10);
 }
 

@@ -67,11 +67,12 @@ const confirm = vi.spyOn(notices, 'confirm');
 const links = vi.spyOn(textLinks, 'follow').mockImplementation(() => {});
 vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 const copies: string[] = [];
-for (const event of [GameEvent.COMMAND_OPEN_COPY, GameEvent.COMMAND_CLOSE_COPY])
+for (const event of [GameEvent.COMMAND_OPEN_COPY, GameEvent.COMMAND_CLOSE_COPY]) {
   Observer.ins().register(event, copies, ({ type }) => {
     copies.push(event);
     CopyTypeModel.ins().copyType = event === GameEvent.COMMAND_OPEN_COPY ? type : CopyType.Unknown;
   });
+}
 const info = GConst.MY_LOGIN_INFO;
 const setClock = (hours: number, minutes = 0) => {
   info.serverTime = (hours - info.zone + 24) * 3600 + minutes * 60;

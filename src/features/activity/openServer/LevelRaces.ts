@@ -78,7 +78,9 @@ export class LevelRaces {
 
   /** Stores which rewards the player has claimed. The pairs consist of an id and a flag, which is 1 for a claimed one. */
   setClaims(pairs: readonly number[][]): void {
-    for (const [id, flag] of pairs) if (flag === 1) this.claimed.add(id);
+    for (const [id, flag] of pairs) {
+      if (flag === 1) this.claimed.add(id);
+    }
   }
 
   /** How many players can still get a reward. */

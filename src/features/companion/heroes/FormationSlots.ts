@@ -29,7 +29,9 @@ export class FormationSlots {
 
   show(): void {
     const rows = HeroModel.ins().getZhenAry();
-    for (const [i, slot] of this.slots.entries()) if (rows[i]) slot.setData(rows[i]);
+    for (const [i, slot] of this.slots.entries()) {
+      if (rows[i]) slot.setData(rows[i]);
+    }
   }
 
   /**

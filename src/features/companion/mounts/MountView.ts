@@ -147,8 +147,9 @@ function addBaseAttributes(sums: Sums, { getLocalInfo }: SItem): void {
 /** Adds the attributes that this piece got at random. Those without a score don't count. */
 function addRandomAttributes(sums: Sums, piece: SItem): void {
   const model = MountModel.ins();
-  for (const [type, , value, score] of model.randomAttributes(piece))
+  for (const [type, , value, score] of model.randomAttributes(piece)) {
     if (score !== 0) addAttribute(sums, model.getAttTypeStr(type), value);
+  }
 }
 
 function addAttribute(sums: Sums, column: string | null, value: number): void {

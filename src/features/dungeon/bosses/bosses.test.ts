@@ -166,7 +166,7 @@ describe('the model of bosses', () => {
     const sendBranded = (...bosses: [x: number, y: number, revivesAt: number][]) =>
       receive(Commands.C2128, (bytes) => {
         bytes.writeUint16(1).writeUint32(WOODS).writeUint16(bosses.length);
-        for (const [x, y, revivesAt] of bosses)
+        for (const [x, y, revivesAt] of bosses) {
           bytes
             .writeUint32(4)
             .writeUint32(x)
@@ -174,6 +174,7 @@ describe('the model of bosses', () => {
             .writeUint32(revivesAt)
             .writeUint32(1)
             .writeUTFString('');
+        }
       });
     sendBranded([52, 52, 0], [70, 70, NOW + 5], [80, 80, NOW]);
     expect(model().getYaoShuangPosById(WOODS, 4)).toEqual({ x: 80, y: 80 });

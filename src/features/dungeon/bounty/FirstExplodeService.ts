@@ -68,7 +68,8 @@ export class FirstExplodeService extends BaseService {
     const endTime = payload.readInt32();
     if (infos.length === 0 || first <= 0 || last <= 0) return;
     this.model.endTime = endTime;
-    for (const [i, info] of infos.entries())
+    for (const [i, info] of infos.entries()) {
       if (first + i <= this.model.cfgMax) this.model.dropInfos.set(first + i, info);
+    }
   }
 }

@@ -83,7 +83,9 @@ const sendDrops = (
 ) =>
   receive(Commands.C2637, (bytes) => {
     bytes.writeInt32(infos.length);
-    for (const numbers of infos) for (const number of numbers) bytes.writeInt32(number);
+    for (const numbers of infos) {
+      for (const number of numbers) bytes.writeInt32(number);
+    }
     bytes.writeInt32(first).writeInt32(first + infos.length - 1);
     bytes.writeInt32(seconds && clock.serverTime + seconds);
   });

@@ -37,7 +37,7 @@ export class ComposeLines {
       const common = { one: group, minTurn, state: 0, num: 0 };
       if (!groups.has(group))
         groups.set(group, { ...common, id: group, two: -1, name: typeName, btntype: GROUP, c: [] });
-      if (!subgroups.has(subgroup))
+      if (!subgroups.has(subgroup)) {
         subgroups.set(subgroup, {
           ...common,
           id: subgroup,
@@ -46,6 +46,7 @@ export class ComposeLines {
           btntype: SUBGROUP,
           c: [],
         });
+      }
     }
     this.mainmenu = [...groups.values()].sort(byId);
     this.secondmenu = [...subgroups.values()].sort(byId);

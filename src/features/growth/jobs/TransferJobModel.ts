@@ -24,12 +24,13 @@ export class TransferJobModel extends BaseClass {
   /** The items that the player gets back for his learned skills. Each item is listed once, with its total number. */
   getReward(): SkillReward[] {
     const rewards = new Map<number, SkillReward>();
-    for (const { id, level } of SkillModel.ins().learned.getSkillList())
+    for (const { id, level } of SkillModel.ins().learned.getSkillList()) {
       for (const [item, count, bind] of ConfigData.ins().TransferSkill[100 * id + level]?.item ?? []) {
         const known = rewards.get(item);
         if (known) known[1] += count;
         else rewards.set(item, [item, count, bind]);
       }
+    }
     return [...rewards.values()].filter(([, count]) => count !== 0);
   }
 }

@@ -35,8 +35,9 @@ export class GrowModel extends BaseClass {
 
   /** Stops the checks while the window's icon is hidden, and continues them later. */
   redSleep(on: boolean): void {
-    for (const units of [this._artifactRedUnitMap, this._soulRedUnitMap])
+    for (const units of [this._artifactRedUnitMap, this._soulRedUnitMap]) {
       for (const unit of units.values()) RedPointManager.ins().sleep(unit, on);
+    }
   }
 
   /** Updates what each artifact needs for its next level. Call it when levels have changed. */
@@ -70,8 +71,9 @@ export class GrowModel extends BaseClass {
     if (!this.isStarted) return;
     const units = this._soulSkillRedUnitMap;
     const unlockable = SOULS.flatMap((soul) => SoulModel.ins().skillsToLight(soul));
-    for (const skill of [...units.keys()])
+    for (const skill of [...units.keys()]) {
       if (!unlockable.some(({ id }) => id === skill)) this.removeOneCondition(units, skill);
+    }
     for (const { id, cost } of unlockable) waitFor(units, id, [cost]);
     this.groupSouls();
   }

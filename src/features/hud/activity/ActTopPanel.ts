@@ -106,7 +106,9 @@ export class ActTopPanel extends UI_Top {
   }
 
   upRed(): void {
-    for (const icons of this.icons.values()) for (const icon of icons.values()) this.updateRed(icon);
+    for (const icons of this.icons.values()) {
+      for (const icon of icons.values()) this.updateRed(icon);
+    }
   }
 
   updateRed(icon: UI_ActionBtn): void {
@@ -170,8 +172,11 @@ export class ActTopPanel extends UI_Top {
     if (ROWS.every((place) => isSame(before.get(place), next.get(place)))) return;
     this.icons = next;
     const staying = new Set([...next.values()].flatMap((icons) => [...icons.values()]));
-    for (const icons of before.values())
-      for (const icon of icons.values()) if (!staying.has(icon)) this.slideOut(icon);
+    for (const icons of before.values()) {
+      for (const icon of icons.values()) {
+        if (!staying.has(icon)) this.slideOut(icon);
+      }
+    }
     this.renderBtn();
   }
 
@@ -241,8 +246,9 @@ export class ActTopPanel extends UI_Top {
   }
 
   private onUpdateBtnTime(): void {
-    for (const row of [UPPER, LOWER])
+    for (const row of [UPPER, LOWER]) {
       for (const icon of this.icons.get(row)?.values() ?? []) this.showTime(icon);
+    }
   }
 
   private showTime(icon: UI_ActionBtn): void {

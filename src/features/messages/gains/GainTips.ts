@@ -43,8 +43,9 @@ export class GainTips extends DisplayNode {
 
   /** Stores in `gainPictures` which attributes have a picture of their name. */
   initNames(): void {
-    for (const { name2, AttributeTip } of Object.values(ConfigData.ins().PlayerBattleNum))
+    for (const { name2, AttributeTip } of Object.values(ConfigData.ins().PlayerBattleNum)) {
       if (AttributeTip === 1) gainPictures.add(name2);
+    }
   }
 
   onResize(): void {

@@ -85,8 +85,11 @@ export class FashionService extends BaseService {
     if (!Array.isArray(titles)) return;
     this.notify(operationEvents.UPDATE_MY_TITLE);
     const model = FashionModel.ins();
-    if (model.titlereqIsinit)
-      for (const { id, visible } of titles) if (visible === 1) this.reqShowHeadTitle(Number(id));
+    if (model.titlereqIsinit) {
+      for (const { id, visible } of titles) {
+        if (visible === 1) this.reqShowHeadTitle(Number(id));
+      }
+    }
     model.titlereqIsinit = false;
   }
 }

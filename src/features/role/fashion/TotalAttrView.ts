@@ -34,8 +34,10 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
 /** Adds up the numbers of each column. */
 function sumUp(rows: readonly Fashion[]): Record<string, number> {
   const sums: Record<string, number> = {};
-  for (const row of rows)
-    for (const [column, value] of Object.entries(row))
+  for (const row of rows) {
+    for (const [column, value] of Object.entries(row)) {
       if (typeof value === 'number') sums[column] = (sums[column] ?? 0) + value;
+    }
+  }
   return sums;
 }

@@ -114,7 +114,9 @@ export class SkillQuickView extends UI_SkillQuickView {
   /** Shows the skill of the transformed player in all slots. */
   private showSpecialSkill(): void {
     const skill = SkillModel.ins().getMoShenSkillId();
-    if (skill > 0) for (const grid of this.grids) grid.setMoShengState(skill);
+    if (skill > 0) {
+      for (const grid of this.grids) grid.setMoShengState(skill);
+    }
   }
 
   /** Shows the skill of reincarnation when the player's level is high enough. */

@@ -170,7 +170,9 @@ export class FriendView extends Panel(UI_FriendView) {
     const ids = new Set(this.result.map(({ id }) => id));
     // If the shown chat was removed, show the first chat in the list.
     if (this.showIdx === FriendTab.chats && !ids.has(this.chatId)) this.chatId = this.result[0]?.id ?? 0;
-    for (const id of this.ticked) if (!ids.has(id)) this.ticked.delete(id);
+    for (const id of this.ticked) {
+      if (!ids.has(id)) this.ticked.delete(id);
+    }
     this.m_playList.numItems = this.result.length;
     this.m_none.visible = this.result.length === 0;
     if (this.showIdx === FriendTab.foes) this.showDeaths();

@@ -233,8 +233,9 @@ export class GuildModel extends GuildRecords {
   /** Finds the recipes for which the player has all materials, and updates the red dots. */
   checkComposeRed(): void {
     this.readyRecipes.clear();
-    for (const row of Object.values(ConfigData.ins().EquipManufacture))
+    for (const row of Object.values(ConfigData.ins().EquipManufacture)) {
       if (hasMaterials(row)) this.readyRecipes.add(row.id);
+    }
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 

@@ -168,7 +168,9 @@ it('reads allied guilds whose last fields are missing', () => {
     for (const id of [1, 2]) {
       bytes.writeUint32(id).writeUTFString('盟').writeUTFString('主').writeByte(3).writeUint8(200);
       bytes.writeByte(0).writeByte(0).writeUint32(8);
-      if (id === 1) for (let mark = 1; mark <= 6; mark++) bytes.writeByte(mark);
+      if (id === 1) {
+        for (let mark = 1; mark <= 6; mark++) bytes.writeByte(mark);
+      }
     }
   });
   expect(model.factionFriendData).toMatchObject([{ id: 1, num: 200, mark6: 6 }, { id: 2 }]);

@@ -30,7 +30,9 @@ export class EmailModel extends BaseClass {
 
   /** Marks the attachments of a letter as taken. */
   setTaken(id: number): void {
-    for (const mail of [this.readInfo, ...this.emailList]) if (mail?.id === id) mail.flag = MailFlag.taken;
+    for (const mail of [this.readInfo, ...this.emailList]) {
+      if (mail?.id === id) mail.flag = MailFlag.taken;
+    }
   }
 
   /** Whether a letter in the list has attachments that weren't taken yet. */

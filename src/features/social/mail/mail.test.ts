@@ -35,7 +35,7 @@ type Row = [id: number, time: number, read: number, flag: number];
 const sendList = (...rows: Row[]) =>
   receive(Commands.C2063, (bytes) => {
     bytes.writeUint16(rows.length).writeUint16(rows.length);
-    for (const [id, time, read, flag] of rows)
+    for (const [id, time, read, flag] of rows) {
       bytes
         .writeUint32(id)
         .writeUint32(time)
@@ -43,6 +43,7 @@ const sendList = (...rows: Row[]) =>
         .writeUTFString('甲')
         .writeUint8(read)
         .writeUint8(flag);
+    }
   });
 const sendMail = (id: number, flag: number, items: number[], gold = 0, money = 0, text = '文') =>
   receive(Commands.C2064, (bytes) => {

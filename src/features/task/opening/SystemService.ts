@@ -150,8 +150,9 @@ export class SystemService extends BaseService {
 
   private announce(): void {
     if (GConst.MYID === 0 || !this.hasSettings) return;
-    for (const id of this.waiting)
+    for (const id of this.waiting) {
       if (!this.announced.includes(id) && !notices.isFunctionWaiting(id)) notices.newFunction(id);
+    }
   }
 
   private onSettings(): void {

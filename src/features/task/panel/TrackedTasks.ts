@@ -160,10 +160,11 @@ export class TrackedTasks {
       else this.listData.push(task);
     }
     // The new row may have changed the index of the reincarnation task.
-    if (this._zhuanShengIdx >= 0)
+    if (this._zhuanShengIdx >= 0) {
       this._zhuanShengIdx = this.listData.findIndex(
         (listed) => isTrace(listed) && listed.task_type === TaskTraceModel.ins().ReincarnaType,
       );
+    }
   }
 }
 

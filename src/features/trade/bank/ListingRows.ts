@@ -37,8 +37,9 @@ export class ListingRows {
     this.records = records;
     this.list.numItems = records.length;
     this.keepInPlace(oldPositions);
-    for (const [id, y] of this.findPositions())
+    for (const [id, y] of this.findPositions()) {
       if (oldPositions.get(id) !== y) this.clickGuard.noteChange(id);
+    }
   }
 
   /** Scrolls the list so that the first row that was visible before, and still exists, stays where it was. */

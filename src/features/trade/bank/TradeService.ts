@@ -102,7 +102,9 @@ export class TradeService extends BaseService {
   private onAll(payload: GameByteArray): void {
     const records = payload.readList(payload.readInt32(), () => readListing(payload));
     TradeModel.ins().clearListings();
-    for (const record of records) for (const list of listsOf(record)) list.push(record);
+    for (const record of records) {
+      for (const list of listsOf(record)) list.push(record);
+    }
     this.announceChange();
   }
 
@@ -112,7 +114,9 @@ export class TradeService extends BaseService {
       const isRemoved = payload.readUint32() === REMOVED;
       const record = readListing(payload);
       if (isRemoved) removeRecord(record);
-      else for (const list of listsOf(record)) storeRecord(list, record);
+      else {
+        for (const list of listsOf(record)) storeRecord(list, record);
+      }
     }
     this.announceChange();
   }

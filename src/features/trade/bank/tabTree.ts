@@ -87,7 +87,9 @@ export function changeTabShow(index: number, nodes: TradeTabNode[], isFirst = fa
   const clicked = nodes[index];
   if (!clicked) return index;
   if (clicked.isGroup) return toggleGroup(clicked, nodes, isFirst);
-  for (const node of nodes) if (!node.isGroup) node.state = node === clicked ? 1 : 0;
+  for (const node of nodes) {
+    if (!node.isGroup) node.state = node === clicked ? 1 : 0;
+  }
   return index;
 }
 

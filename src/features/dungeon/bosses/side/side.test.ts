@@ -230,7 +230,9 @@ it.each([
     BaseSceneManager.OnWorldBossMap = true;
     WorldBossModel.ins().worldBossBelongName = owner;
     addMonster(60, 52, 50, { bosstype: 2, hp: 9, maxhp: 9 });
-    if (hasFighters) for (const id of [61, 62]) addMonster(id, 52, 51, { bosstype: 0, hp: 9, maxhp: 9 });
+    if (hasFighters) {
+      for (const id of [61, 62]) addMonster(id, 52, 51, { bosstype: 0, hp: 9, maxhp: 9 });
+    }
     const panel = UI_AttackList.createInstance() as AttackListPanel;
     panel.initPanel(true);
     panel.upAttType(2);

@@ -118,8 +118,9 @@ export class BossFightView extends Panel(UI_View1) {
       SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
     else this.hunt(boss, map);
     const windows = WindowManager.ins();
-    for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD])
+    for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD]) {
       if (windows.isShow(window)) windows.closeWindow(window);
+    }
   }
 
   /**

@@ -31,13 +31,14 @@ export function contribute(): void {
 
 /** A click on the guild boss in the list of daily activities opens its window. */
 function addActivities(): void {
-  for (const activity of ACTIVITIES)
+  for (const activity of ACTIVITIES) {
     joinRoutes.set(activity, {
       isWindow: true,
       refusal: () => (GuildModel.ins().guildid > 0 ? undefined : '加入公会才能参加活动'),
       join: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_GUILD_BOSS),
       maps: [GConst.SCENE_GUILD_BOSS],
     });
+  }
 }
 
 /** Shows the ranking and the blessings while the player is on the boss's map. */
