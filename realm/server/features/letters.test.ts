@@ -7,7 +7,7 @@ it('sends each of the later letters once, also to a player who comes back', () =
   const { game, client, role, ask } = makePlayer([letters], [], 0);
   const first = role.letters.length;
   const waiting: (() => void)[] = [];
-  vi.spyOn(game.world, 'after').mockImplementation((_delay, run) => void waiting.push(run));
+  vi.spyOn(game.world, 'after').mockImplementation((_delay, run) => waiting.push(run));
   const isOnline = vi.spyOn(game, 'clientOf');
   for (const letterCount of [2, 5]) {
     isOnline.mockReturnValue(client);

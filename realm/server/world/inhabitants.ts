@@ -118,7 +118,15 @@ function addMonsters(add: Add): void {
 function addHunters(add: Add): void {
   for (const [i, [x, y]] of CAMPS.entries()) {
     const home = { x, y, reach: 10 };
-    const strength = { level: 24 + i * 3, hp: 2400, name: HUNTERS[i] };
-    add({ ...townsman(i + 20), ...strength, scene: FOREST, home, mount: 0, mind: 'adventure' });
+    add({
+      ...townsman(i + 20),
+      level: 24 + i * 3,
+      hp: 2400,
+      name: HUNTERS[i],
+      scene: FOREST,
+      home,
+      mount: 0,
+      mind: 'adventure',
+    });
   }
 }

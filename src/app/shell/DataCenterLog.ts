@@ -77,8 +77,14 @@ export const DataCenterLog = {
     if (reported.has(stack) || reported.size >= MOST_ERRORS) return;
     reported.add(stack);
     const reason_str = stack.replace(/[\n\t]/g, ' ');
-    const reason = { os_version: GAME_VERSION, reason_type: 0, reason_str };
-    this.post('bugV3', { ...device(), ...network(), ...reason, log_type: 'DebugV3' });
+    this.post('bugV3', {
+      ...device(),
+      ...network(),
+      os_version: GAME_VERSION,
+      reason_type: 0,
+      reason_str,
+      log_type: 'DebugV3',
+    });
   },
 
   /** Signs a report and sends it. */

@@ -74,9 +74,9 @@ Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
 beforeEach(() => {
   serveTables(tables);
   openMap();
-  vi.spyOn(notices, 'tip').mockImplementation((text) => void shownTips.push(text));
-  vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((...line) => void sent.push(line));
-  vi.spyOn(ChatService.ins(), 'sendPrivateChat').mockImplementation((...line) => void sent.push(line));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => shownTips.push(text));
+  vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((...line) => sent.push(line));
+  vi.spyOn(ChatService.ins(), 'sendPrivateChat').mockImplementation((...line) => sent.push(line));
   ZelLang.configs.syserr_private_chat = '格式';
   Object.assign(RoleModel.ins().info, {
     id: 1,

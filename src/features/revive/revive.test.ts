@@ -62,7 +62,7 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(ConfigData, 'ins').mockImplementation(() => tables as unknown as ConfigTables);
-  vi.spyOn(SceneService.prototype, 'sendRevive').mockImplementation((place) => void sent.push(place));
+  vi.spyOn(SceneService.prototype, 'sendRevive').mockImplementation((place) => sent.push(place));
 });
 afterEach(() => {
   view.hideImmediately();

@@ -71,13 +71,13 @@ const service = ItemService.ins();
 const bag = BagModel.ins();
 /** The notices, offers and events since the test began. */
 const heard: unknown[] = [];
-const tip = vi.spyOn(notices, 'tip').mockImplementation((text) => void heard.push(text));
+const tip = vi.spyOn(notices, 'tip').mockImplementation((text) => heard.push(text));
 /** The questions that the player was asked, with functions that answer "yes". */
 const asked: [text: string, answer: () => void][] = [];
 vi.spyOn(notices, 'confirm').mockImplementation((text, owner, onSure) => {
   asked.push([text, () => onSure.call(owner)]);
 });
-vi.spyOn(notices, 'newItem').mockImplementation(({ configId }) => void heard.push(`offer ${configId}`));
+vi.spyOn(notices, 'newItem').mockImplementation(({ configId }) => heard.push(`offer ${configId}`));
 const listen = <Args extends unknown[]>(name: EventName<Args>, describe: (...args: Args) => unknown) =>
   Observer.ins().register(name, heard, ((...args: Args) => heard.push(describe(...args))) as never);
 listen(ItemEvent.GET_ITEM_CHANGE, ([item, isFilled]) => `change ${item.configId} ${isFilled}`);

@@ -46,7 +46,7 @@ const makeItem = (id: number, configId: number, num = 1, more: Partial<SItem> = 
 const bag = BagModel.ins();
 const ids = (items: readonly SItem[]) => items.map(({ id }) => id);
 const offered: number[] = [];
-vi.spyOn(notices, 'newItem').mockImplementation(({ id }) => void offered.push(id));
+vi.spyOn(notices, 'newItem').mockImplementation(({ id }) => offered.push(id));
 
 beforeEach(() => {
   GConst.MYJOB = 1;

@@ -66,7 +66,7 @@ vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
   else log.push(command === Commands.C1419 ? JSON.parse(bytes.readUTFString()) : command);
   return true;
 });
-vi.spyOn(notices, 'tip').mockImplementation((text) => void log.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => log.push(text));
 const bus = Observer.ins();
 bus.register(operationEvents.QUICK_SKILL_KEY, log, () => log.push('keys'));
 bus.register(operationEvents.UPDATE_QUICKKEY, log, () => log.push('key'));

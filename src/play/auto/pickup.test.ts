@@ -60,7 +60,7 @@ describe('on foot', () => {
   beforeEach(() => {
     // The player counts as picking up as soon as the walk to a drop has started.
     const picks = vi.spyOn(ActExecuter.prototype, 'isPicking').mockReturnValue(false);
-    walk.mockImplementation(() => void picks.mockReturnValueOnce(true));
+    walk.mockImplementation(() => picks.mockReturnValueOnce(true));
   });
 
   it('the player walks from the nearest drop to the next one, and announces when none is left', () => {

@@ -93,9 +93,18 @@ class FlagFights {
 
   private addComputerPlayer(visit: Visit, side: number, i: number): Thing {
     const person = townsman(side * 7 + i, MIDDLE);
-    const plain = { mount: 0, titleId: 0, viplevel: 0, meritorious: 0 };
     return visit.add(
-      { ...person, ...plain, home: { ...MIDDLE, reach: 7 }, flagteam: side, mind: 'wander', hp: 1500 },
+      {
+        ...person,
+        mount: 0,
+        titleId: 0,
+        viplevel: 0,
+        meritorious: 0,
+        home: { ...MIDDLE, reach: 7 },
+        flagteam: side,
+        mind: 'wander',
+        hp: 1500,
+      },
       { respawns: true },
     );
   }

@@ -127,10 +127,13 @@ export class Army {
     // From this number on, the names differ from those of the computer players in the town.
     const person = townsman(i + SOLDIERS, home);
     // Titles, mounts and effects would hide the fight.
-    const plain = { mount: 0, titleId: 0, dragonid: 0, cardid: 0, meritorious: 0 };
     const soldier = this.game.world.add({
       ...person,
-      ...plain,
+      mount: 0,
+      titleId: 0,
+      dragonid: 0,
+      cardid: 0,
+      meritorious: 0,
       viplevel: 0,
       job_blend: 0,
       color: 0,

@@ -156,8 +156,15 @@ function giveStageReward(client: Client, floor: number): number {
 function addComputerPlayers(game: Game): void {
   const climbers = CLIMBERS.map((name, i) => {
     const person = townsman(i + 9, { x: 21 + i * 3, y: 36 });
-    const strength = { level: 30 + i * 5, hp: 1600 + i * 200 };
-    return game.world.add({ ...person, ...strength, name, scene: GATHERING, mount: 0, mind: 'stay' });
+    return game.world.add({
+      ...person,
+      level: 30 + i * 5,
+      hp: 1600 + i * 200,
+      name,
+      scene: GATHERING,
+      mount: 0,
+      mind: 'stay',
+    });
   });
   let calls = 0;
   game.every(TEAM_CALL_EVERY_MS, () => {

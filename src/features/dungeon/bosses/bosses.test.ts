@@ -126,9 +126,9 @@ beforeEach(() => {
   sent.clear();
   [notes, acts] = [[], []];
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
-  vi.spyOn(notices, 'tip').mockImplementation((text) => void notes.push(text));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => notes.push(text));
   vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();
-  vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
+  vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => acts.push(act));
   Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
   Object.assign(BaseSceneManager, { isLoaded: true, hasOwnInfo: true });
   journey.cancel();

@@ -80,9 +80,21 @@ export class NextFloorWalk {
 
 /** Shows a light at the way up. For the map it is a portal that leads nowhere. */
 function showMark({ x, y }: Cell): void {
-  const place = { entry: MARK, screenId: GConst.curSceneId, repopX: x, repopY: y, name: '前往下一层' };
-  const noTarget = { jScreenId: 0, jEntry: 0, jRepopX: 0, jRepopY: 0, PlayerPanel: 0 };
   const port = PoolAnimation.createPort();
-  port.setInfo(new SScenePortInfo({ ...place, ...noTarget, resource: LIGHT }));
+  port.setInfo(
+    new SScenePortInfo({
+      entry: MARK,
+      screenId: GConst.curSceneId,
+      repopX: x,
+      repopY: y,
+      name: '前往下一层',
+      jScreenId: 0,
+      jEntry: 0,
+      jRepopX: 0,
+      jRepopY: 0,
+      PlayerPanel: 0,
+      resource: LIGHT,
+    }),
+  );
   BaseSceneManager.assets.addObj(port);
 }

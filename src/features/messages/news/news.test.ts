@@ -116,7 +116,7 @@ beforeAll(() => {
   vi.spyOn(GameMessage.ins(), 'playOtherEff').mockImplementation(record('fly'));
   vi.spyOn(GameMessage.ins(), 'timeOutUp').mockImplementation(record('release'));
   const service = ItemService.ins();
-  vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void actions.push(['wear', id]));
+  vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => actions.push(['wear', id]));
   vi.spyOn(service, 'reqUseItem').mockImplementation((...values) => actions.push(['use', ...values]) > 0);
   vi.spyOn(BagModel.ins(), 'getItemInfoById').mockImplementation((id) =>
     removed.has(id) ? undefined : makeItem({ id, configId: received.get(id) }),

@@ -56,7 +56,7 @@ vi.spyOn(console, 'warn').mockImplementation(() => {});
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const model = FriendModel.ins();
 const service = FriendService.ins();
 ChatService.ins();

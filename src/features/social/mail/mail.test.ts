@@ -27,7 +27,7 @@ vi.spyOn(console, 'warn').mockImplementation(() => {});
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const flyItem = vi.spyOn(notices, 'flyItem').mockImplementation(() => {});
 EmailService.ins();
 

@@ -44,7 +44,7 @@ vi.spyOn(Lang, 'get').mockImplementation((key) => key);
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const OWN = 7;
 const { info } = RoleModel.ins();
 info.id = OWN;

@@ -40,7 +40,7 @@ recordRequests();
 M2666Server.ins();
 const service = SystemService.ins();
 const announced: number[] = [];
-vi.spyOn(notices, 'newFunction').mockImplementation((id) => void announced.push(id));
+vi.spyOn(notices, 'newFunction').mockImplementation((id) => announced.push(id));
 const levelsToReincarnation = vi.spyOn(TurnModel.ins(), 'getOneTurnOpenDisLevel').mockReturnValue(0);
 const { info } = RoleModel.ins();
 openFacts.level = () => info.level;

@@ -86,7 +86,7 @@ bindCells('TradingBank');
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const questions: { text: string; sure: () => void }[] = [];
 vi.spyOn(notices, 'confirm').mockImplementation(
   (text, owner, sure) => void questions.push({ text, sure: () => sure.call(owner) }),

@@ -52,7 +52,7 @@ bindCells('Market');
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const confirm = vi.spyOn(notices, 'confirm');
 /** The server sends how often the player may still buy each offer. */
 const sendCounts = (...counts: [id: number, left: number][]) =>

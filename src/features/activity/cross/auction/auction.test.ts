@@ -35,7 +35,7 @@ bindCells('CrossAuction');
 CrossService.ins();
 const sent = recordRequests();
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 const recharge = vi.spyOn(notices, 'confirm').mockReturnValue();
 const wait = (milliseconds: number) => {
   for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);

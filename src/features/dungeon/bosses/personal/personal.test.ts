@@ -66,7 +66,7 @@ let notes: string[] = [];
 let items: Record<number, number> = {};
 vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => items[id] ?? 0);
 const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockReturnValue();
-vi.spyOn(notices, 'tip').mockImplementation((text) => void notes.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => notes.push(text));
 const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
 

@@ -45,7 +45,7 @@ const sent = recordRequests();
 const model = WorldBossModel.ins();
 /** The texts of all notices. */
 let notes: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void notes.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => notes.push(text));
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);

@@ -34,7 +34,7 @@ bindCells('Shop');
 const requests = recordRequests();
 /** The notices that were shown. */
 const shownNotices: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => shownNotices.push(text));
 
 const sendOffers = (refresh_num: number, shop: [number, number][], shop_free_time = 5000) =>
   receive(Commands.C2658, (bytes) =>
