@@ -53,14 +53,20 @@ export const souls: Feature = {
   looks: ({ growth }) => (growth.skin > 0 ? { cardid: growth.skin } : {}),
 
   start(game) {
-    game.on(Commands.C2626, (client) => client.role && tellSouls(client, client.role));
+    game.on(Commands.C2626, (client) => {
+      if (client.role) tellSouls(client, client.role);
+    });
     game.answer(Commands.C2625, (client, role, payload) =>
       raiseSoul(game, client, role, payload.readInt32()),
     );
     game.answer(Commands.C2627, learnSoulSkill);
     game.answer(Commands.C2631, (client, role, payload) => showSoul(game, client, role, payload.readInt32()));
-    game.on(Commands.C2623, (client) => client.role && tellArtifacts(client, client.role));
-    game.on(Commands.C2196, (client) => client.role && tellArtifactLevels(client, client.role));
+    game.on(Commands.C2623, (client) => {
+      if (client.role) tellArtifacts(client, client.role);
+    });
+    game.on(Commands.C2196, (client) => {
+      if (client.role) tellArtifactLevels(client, client.role);
+    });
     game.answer(Commands.C2624, raiseArtifact);
     // Magic weapons can't be raised on this server.
     game.answer(Commands.C2576, (client, role) => {

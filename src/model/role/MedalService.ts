@@ -34,7 +34,9 @@ export class MedalService extends BaseService {
     this.question(levelUpKey, 'oneAtATime', levelUpKey, medalKey);
     this.regNetMsg(Commands.C1940, this.onAchievements);
     this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
-    M2666Server.ins().onReply(CHANNEL, Request.medal, (_text, fields) => fields && this.onMedal(fields));
+    M2666Server.ins().onReply(CHANNEL, Request.medal, (_text, fields) => {
+      if (fields) this.onMedal(fields);
+    });
     M2666Server.ins().onReply(CHANNEL, Request.levelUp, (text) => Logger.info('领取勋章等级', text));
   }
 

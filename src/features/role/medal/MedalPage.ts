@@ -135,7 +135,9 @@ export class MedalPage extends UI_Component1 {
     cell.listen('over', this, () => row && TimerManager.once(TIP_MS, this, this.showTip, [row.equipId]));
     cell.listen('out', this, () => TimerManager.clear(this, this.showTip));
     // A finger's tap is too short for the delay.
-    cell.onClick(this, () => row && this.showTip(row.equipId));
+    cell.onClick(this, () => {
+      if (row) this.showTip(row.equipId);
+    });
   }
 
   private showTip(itemId: number): void {

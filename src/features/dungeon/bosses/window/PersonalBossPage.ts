@@ -34,8 +34,12 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     super.onConstruct();
     this.m_get.onClick(this, () => showSource(this.boss?.itemCost));
     this.m_getMop.onClick(this, () => showSource(this.boss?.mopCost));
-    this.m_Gointo.onClick(this, () => this.boss && this.challenge(this.boss));
-    this.m_mop.onClick(this, () => this.boss && this.sweep(this.boss));
+    this.m_Gointo.onClick(this, () => {
+      if (this.boss) this.challenge(this.boss);
+    });
+    this.m_mop.onClick(this, () => {
+      if (this.boss) this.sweep(this.boss);
+    });
   }
 
   override onShown(): void {

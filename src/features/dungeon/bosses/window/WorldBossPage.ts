@@ -22,7 +22,9 @@ const TOKEN = 98;
 export class WorldBossPage extends Panel(UI_WorldPage) {
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_wBossGo.onClick(this, () => this.boss && this.setOff(this.boss));
+    this.m_wBossGo.onClick(this, () => {
+      if (this.boss) this.setOff(this.boss);
+    });
     this.m_wBossget.onClick(this, this.exchange);
   }
 

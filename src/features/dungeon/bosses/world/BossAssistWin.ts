@@ -61,7 +61,9 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
     row.m_con.text = str;
     if (id === RoleModel.ins().info.id) row.m_c1.selectedIndex = Page.own;
     else row.m_c1.selectedIndex = num === 0 ? Page.open : Page.locked;
-    row.m_GoHelp.setClick(this, () => boss && this.offerToGo(call, boss));
+    row.m_GoHelp.setClick(this, () => {
+      if (boss) this.offerToGo(call, boss);
+    });
   }
 
   /** Asks the player whether he wants to go to the caller. */
