@@ -80,6 +80,7 @@ class TextBridgeService {
     if (placement === this.placement) return;
     this.placement = placement;
     field.style.left = `${x}px`;
+    // The page puts half of the extra space above each line.
     field.style.top = `${y - (style.leading / 2) * zoom}px`;
     field.style.width = `${width * zoom}px`;
     field.style.height = `${height * zoom}px`;

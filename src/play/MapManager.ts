@@ -272,20 +272,21 @@ export class MapManager extends BaseClass {
 
   private placeOwnPlayer(x: number, y: number): void {
     const { myPlayer } = this;
-    const { name, clothtid, swordid, shieldid, hatid, hp, maxhp, level, job, sex, id } = RoleModel.ins().info;
-    SceneService.ins().mySceneInfo.id = id;
-    SceneService.ins().mySceneInfo.name = name;
-    SceneService.ins().mySceneInfo.clothtid = clothtid;
-    SceneService.ins().mySceneInfo.swordid = swordid;
-    SceneService.ins().mySceneInfo.shieldid = shieldid;
-    SceneService.ins().mySceneInfo.hatid = hatid;
-    SceneService.ins().mySceneInfo.hp = hp;
-    SceneService.ins().mySceneInfo.maxhp = maxhp;
-    SceneService.ins().mySceneInfo.level = level;
-    SceneService.ins().mySceneInfo.job = job;
-    SceneService.ins().mySceneInfo.sex = sex;
-    SceneService.ins().mySceneInfo.x = x;
-    SceneService.ins().mySceneInfo.y = y;
+    const { info } = RoleModel.ins();
+    const record = SceneService.ins().mySceneInfo;
+    record.id = info.id;
+    record.name = info.name;
+    record.clothtid = info.clothtid;
+    record.swordid = info.swordid;
+    record.shieldid = info.shieldid;
+    record.hatid = info.hatid;
+    record.hp = info.hp;
+    record.maxhp = info.maxhp;
+    record.level = info.level;
+    record.job = info.job;
+    record.sex = info.sex;
+    record.x = x;
+    record.y = y;
     myPlayer.logicPos.x = x;
     myPlayer.logicPos.y = y;
     GConst.curSceneX = x;

@@ -135,10 +135,11 @@ export class HpAndPanel extends UI_HpAndShop {
 
   private onHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
     if (id !== GConst.MYID) return;
-    RoleModel.ins().info.hp = hp;
-    RoleModel.ins().info.maxhp = maxhp;
-    RoleModel.ins().info.mp = mp;
-    RoleModel.ins().info.maxmp = maxmp;
+    const { info } = RoleModel.ins();
+    info.hp = hp;
+    info.maxhp = maxhp;
+    info.mp = mp;
+    info.maxmp = maxmp;
     this.showBars();
   }
 

@@ -122,7 +122,7 @@ export class RaderMiniView extends UI_MapInfo {
   }
 
   /** Shows the charge of the device's battery. The app sends both numbers as texts. */
-  private showPower(...[charge, maxCharge]: string[]): void {
+  private showPower(charge: string, maxCharge: string): void {
     this.m_power.max = Number(maxCharge);
     this.m_power.value = Number(charge);
   }

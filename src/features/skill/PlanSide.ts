@@ -91,8 +91,9 @@ export abstract class PlanSide {
       return chosenSlot;
     }
     if (chosenSlot !== NONE) return NONE;
-    if (this.isPlaced(skill)) this.chooseSlot(this.findSlotOf(skill));
-    else {
+    if (this.isPlaced(skill)) {
+      this.chooseSlot(this.findSlotOf(skill));
+    } else {
       for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
     }
     return NONE;

@@ -74,16 +74,15 @@ export class SceneMonsterPro extends SceneCreaturePro {
   override copyBasePro(source: AppearHead | SceneMonsterPro): void {
     super.copyBasePro(source);
     if (!(source instanceof SceneMonsterPro)) return;
-    const { bosstype, name, level, hp, maxhp, monsterhealthnum, isBoss, monsterhealth, ownerId } = source;
-    this.bosstype = bosstype;
-    this.name = name;
-    this.level = level;
-    this.hp = hp;
-    this.maxhp = maxhp;
-    this.monsterhealthnum = monsterhealthnum;
-    this.isBoss = isBoss;
-    this.monsterhealth = monsterhealth;
-    this.ownerId = ownerId;
+    this.bosstype = source.bosstype;
+    this.name = source.name;
+    this.level = source.level;
+    this.hp = source.hp;
+    this.maxhp = source.maxhp;
+    this.monsterhealthnum = source.monsterhealthnum;
+    this.isBoss = source.isBoss;
+    this.monsterhealth = source.monsterhealth;
+    this.ownerId = source.ownerId;
     this.clothtid = source.clothtid;
     this.entry = source.entry;
     this.buffList = source.buffList;

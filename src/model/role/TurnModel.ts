@@ -48,29 +48,7 @@ export const turnSources = {
 };
 
 /** The numbers from 0 to 20 in words. */
-const NUMERALS = [
-  '零',
-  '一',
-  '二',
-  '三',
-  '四',
-  '五',
-  '六',
-  '七',
-  '八',
-  '九',
-  '十',
-  '十一',
-  '十二',
-  '十三',
-  '十四',
-  '十五',
-  '十六',
-  '十七',
-  '十八',
-  '十九',
-  '二十',
-];
+const NUMERALS = [...GConst.numArray, '十四', '十五', '十六', '十七', '十八', '十九', '二十'];
 
 /** The reincarnation levels, their tasks, and the rewards that the player has claimed or can claim. */
 export class TurnModel extends BaseClass {

@@ -85,7 +85,9 @@ export class QuickKeys {
     if (isUnlearned) {
       slot.id = 0;
       slot.data = Held.nothing;
-    } else this.updateLevel(slot);
+    } else {
+      this.updateLevel(slot);
+    }
   }
 
   /**

@@ -67,8 +67,9 @@ export class ItemTipsCom extends UI_PopComMc {
     area.y = AREA_Y;
     stack.reset();
     const box = ConfigData.ins().show[row.entry];
-    if (box) this.showBoxContent(item, box);
-    else {
+    if (box) {
+      this.showBoxContent(item, box);
+    } else {
       for (const section of sections) section({ stack, area, item, row, compose: { made, returnTo } });
     }
     this.fitHeight(row);

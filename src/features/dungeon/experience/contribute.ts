@@ -69,8 +69,9 @@ function experienceText(text: string): string {
 
 /** Takes the player's entries and his daily activity from the data that the server sends for each day. */
 function onDayData({ enterNum, buyNum, liveness }: DayData): void {
-  ExperienceModel.ins().enterNum = enterNum;
-  ExperienceModel.ins().buyNum = buyNum;
+  const model = ExperienceModel.ins();
+  model.enterNum = enterNum;
+  model.buyNum = buyNum;
   if (ExperAllMode.ins().initActiveData(liveness)) Observer.ins().notify(ExpCopyEvent.GET_LIVELY_DATA);
 }
 

@@ -132,7 +132,9 @@ export class MedalPage extends UI_Component1 {
     cell.grayed = level > (MyDetailService.ins().medal.level ?? 0);
     // Cells are reused for other levels, so the old listeners must go.
     cell.unlistenAll(this);
-    cell.listen('over', this, () => row && TimerManager.once(TIP_MS, this, this.showTip, [row.equipId]));
+    cell.listen('over', this, () => {
+      if (row) TimerManager.once(TIP_MS, this, this.showTip, [row.equipId]);
+    });
     cell.listen('out', this, () => TimerManager.clear(this, this.showTip));
     // A finger's tap is too short for the delay.
     cell.onClick(this, () => {

@@ -92,15 +92,14 @@ export class FriendModel extends BaseClass {
   /** Shows the new data of a listed player also in the private chat with him. */
   private updateChat({ id, name, level, sex, job, faction, online, onlineTime }: FriendVo): void {
     const chat = this.chatInfo[id];
-    if (chat) {
-      chat.name = name;
-      chat.level = level;
-      chat.sex = sex;
-      chat.job = job;
-      chat.faction = faction;
-      chat.online = online;
-      chat.onlineTime = onlineTime;
-    }
+    if (!chat) return;
+    chat.name = name;
+    chat.level = level;
+    chat.sex = sex;
+    chat.job = job;
+    chat.faction = faction;
+    chat.online = online;
+    chat.onlineTime = onlineTime;
   }
 
   /** The records of a player as a friend, an enemy and a blocked player. */

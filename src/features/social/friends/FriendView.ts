@@ -85,7 +85,9 @@ function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
   chat.faction = faction;
   chat.online = online;
   chat.onlineTime = onlineTime;
-  return Object.assign(chat, { msgList: [], lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
+  chat.msgList = [];
+  chat.lastchstTime = GConst.MY_LOGIN_INFO.serverTime;
+  return chat;
 }
 
 /** The panel with private chats, friends, blocked players and enemies. Each of them has a tab with a list. */

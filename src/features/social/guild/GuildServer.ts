@@ -304,8 +304,9 @@ export class GuildServer extends GuildAlliances {
   /** The server's answer to new rules for joining without asking. If it accepted them, they are stored. */
   private onAdmissionSet(_command: number, payload: GameByteArray): void {
     const rules = this.admissions.answeredSubject;
-    if (payload.readUint8() === 1) notices.tip('您没有此权限！');
-    else if (rules) {
+    if (payload.readUint8() === 1) {
+      notices.tip('您没有此权限！');
+    } else if (rules) {
       this.model.autojoinlv = rules.level;
       this.model.autojoinFight = rules.power;
       this.model.isautojoin = rules.isAuto;

@@ -113,8 +113,9 @@ export class TradeService extends BaseService {
     for (let left = payload.readInt32(); left > 0; left--) {
       const isRemoved = payload.readUint32() === REMOVED;
       const record = readListing(payload);
-      if (isRemoved) removeRecord(record);
-      else {
+      if (isRemoved) {
+        removeRecord(record);
+      } else {
         for (const list of listsOf(record)) storeRecord(list, record);
       }
     }
