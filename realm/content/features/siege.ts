@@ -192,19 +192,10 @@ export function rewardOf(index: number) {
 }
 
 /** A portal between the city and the palace: a row of `WorldMapJump`. */
-const port = (id: number, scene: number, x: number, y: number, to: number, at: { x: number; y: number }) => [
-  id,
-  scene,
-  x,
-  y,
-  to === PALACE ? '进入皇宫' : '离开皇宫',
-  to,
-  0,
-  at.x,
-  at.y,
-  100,
-  0,
-];
+function port(id: number, scene: number, x: number, y: number, to: number, at: { x: number; y: number }) {
+  const name = to === PALACE ? '进入皇宫' : '离开皇宫';
+  return [id, scene, x, y, name, to, 0, at.x, at.y, 100, 0];
+}
 
 /** The id by which the client knows the siege. The first siege of a day has it. */
 const SIEGE_ACTIVITY = 125;

@@ -34,28 +34,11 @@ const ticket =
 
 /** An animal's skin. */
 const pelt: Painter = (pen) => {
-  const outline = [
-    at(24, 5),
-    at(36, 5),
-    at(39, 15),
-    at(56, 12),
-    at(51, 24),
-    at(42, 27),
-    at(44, 38),
-    at(55, 50),
-    at(43, 51),
-    at(34, 45),
-    at(30, 58),
-    at(26, 45),
-    at(17, 51),
-    at(5, 50),
-    at(16, 38),
-    at(18, 27),
-    at(9, 24),
-    at(4, 12),
-    at(21, 15),
-  ];
-  cloth(pen, outline, '#747c8a', 0.12);
+  const head = [at(21, 15), at(24, 5), at(36, 5), at(39, 15)];
+  const rightLegs = [at(56, 12), at(51, 24), at(42, 27), at(44, 38), at(55, 50), at(43, 51)];
+  const tail = [at(34, 45), at(30, 58), at(26, 45)];
+  const leftLegs = [at(17, 51), at(5, 50), at(16, 38), at(18, 27), at(9, 24), at(4, 12)];
+  cloth(pen, [...head, ...rightLegs, ...tail, ...leftLegs], '#747c8a', 0.12);
   cloth(pen, [at(25, 17), at(35, 17), at(37, 38), at(30, 45), at(23, 38)], '#a8aeb8', 0.3);
   for (const x of [26, 34]) limb(pen, at(x, 8), at(x, 3), 4, '#5a616e', 2);
 };

@@ -221,14 +221,7 @@ function readCast({ role }: Client, payload: GameByteArray): Cast | undefined {
   const x = payload.readInt16();
   const y = payload.readInt16();
   if (!role || role.hp <= 0) return undefined;
-  return {
-    caster: role,
-    scene: role.sceneid,
-    skillId,
-    skill: skillOf(skillId),
-    targetId,
-    at: { x, y },
-  };
+  return { caster: role, scene: role.sceneid, skillId, skill: skillOf(skillId), targetId, at: { x, y } };
 }
 
 /** Whether a map allows only the attack mode in which nobody attacks other players. */

@@ -29,13 +29,10 @@ it('replaces a worn piece by a better one on its slot, and takes nothing when a 
   Object.assign(role, { level: 10, gold: 149 });
   expect([make(BETTER), make(1), left().length]).toEqual([1, 1, 2]);
   role.gold = 150;
-  expect([make(BETTER), role.gold, left()]).toEqual([
-    0,
-    0,
-    [
-      [BETTER, 1],
-      [IRON, 2],
-    ],
+  expect([make(BETTER), role.gold]).toEqual([0, 0]);
+  expect(left()).toEqual([
+    [BETTER, 1],
+    [IRON, 2],
   ]);
   expect(role.items[0].container).toBe(Container.Worn);
   expect(make(BETTER)).toBe(1);

@@ -23,13 +23,8 @@ it('strengthens for gold and luck items, which can come from several stacks', ()
   );
   const strengthenSlot = (slot: number, luck: number) => ask(Commands.C2633, slot, luck);
   expect([strengthenSlot(0, 2), strengthenSlot(1, 0), strengthenSlot(1, 6)]).toEqual([2, 2, 2]);
-  expect([strengthenSlot(1, 2), role.strengthened, role.strengthenings, role.gold, left()]).toEqual([
-    0,
-    { 1: 1 },
-    1,
-    10,
-    [[LUCK, 3]],
-  ]);
+  expect([strengthenSlot(1, 2), role.strengthened, role.strengthenings]).toEqual([0, { 1: 1 }, 1]);
+  expect([role.gold, left()]).toEqual([10, [[LUCK, 3]]]);
   expect([strengthenSlot(1, 2), left()]).toEqual([2, [[LUCK, 3]]]);
   vi.spyOn(Math, 'random').mockReturnValue(0.6);
   role.gold = 50;
@@ -68,10 +63,6 @@ it('moves extra attributes, which replace others of the same kind', () => {
   ];
   role.items[1].entries = [[1, 1]];
   expect([ask(Commands.C2628, 1, 2, 1, 5), ask(Commands.C2628, 1, 3, 1, 1)]).toEqual([1, 1]);
-  expect([ask(Commands.C2628, 1, 2, 1, 1), entriesOf(1), entriesOf(2), role.gold]).toEqual([
-    0,
-    [[2, 1]],
-    [[1, 2]],
-    0,
-  ]);
+  expect([ask(Commands.C2628, 1, 2, 1, 1), role.gold]).toEqual([0, 0]);
+  expect([entriesOf(1), entriesOf(2)]).toEqual([[[2, 1]], [[1, 2]]]);
 });

@@ -46,11 +46,8 @@ it('shows red dots for gifts, those of the game hall only for players who come f
   const state = { hall_level: 1, sardo_level: 3, login_day: 3, flag: 1, vip_level: 3, vip_flag: 1 };
   RoleModel.ins().info.zslevel = 2;
   receiveState(state);
-  expect([model.getHallRed(), model.sardoReds, model.memberReds]).toEqual([
-    false,
-    [true, false],
-    [false, false, true],
-  ]);
+  expect([model.getHallRed(), model.sardoReds]).toEqual([false, [true, false]]);
+  expect(model.memberReds).toEqual([false, false, true]);
   Object.assign(model, { isRuvoHallUser: true, iconhallshow: true });
   receiveState({ ...state, sardo_level: 7 });
   expect(model.hallReds).toEqual([false, true, true, false]);
@@ -146,13 +143,8 @@ it('encodes the values in the address of a payment', () => {
   const pack = { id: 1, money: 30, text: '' };
   const address = new URL(PlatHelper.ins().getRechargeEncoder(pack));
   const value = (name: string) => address.searchParams.getAll(name).join();
-  expect(['uname', 'money', 'game_coin', 'role', 'server'].map(value)).toEqual([
-    'a&money=1',
-    '30',
-    '3000',
-    's12',
-    '7',
-  ]);
+  const values = ['uname', 'money', 'game_coin', 'role', 'server'].map(value);
+  expect(values).toEqual(['a&money=1', '30', '3000', 's12', '7']);
   settings.sites.kelvoPay = '';
   expect(PlatHelper.ins().getRechargeEncoder(pack)).toBe('');
   // A code of type 12 has 65 cells in a row. Each one is 3 pixels wide.

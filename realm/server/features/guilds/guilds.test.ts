@@ -37,11 +37,8 @@ it('accepts a player, takes his donation, and lets him leave', () => {
     1,
   ]);
   const fund = role.guild?.fund ?? 0;
-  expect([ask(Commands.C1899, 1), role.gold, role.guild?.fund]).toEqual([
-    0,
-    1000 - gifts[1].cost,
-    fund + gifts[1].fund,
-  ]);
+  expect(ask(Commands.C1899, 1)).toBe(0);
+  expect([role.gold, role.guild?.fund]).toEqual([1000 - gifts[1].cost, fund + gifts[1].fund]);
   expect([ask(Commands.C1871), ask(Commands.C1881), role.guild?.disbandAt]).toEqual([1, 0, 0]);
   expect([ask(Commands.C1880), role.guild, role.guildsLeft]).toEqual([0, null, 1]);
 });
@@ -122,12 +119,8 @@ it('shows an alliance that was offered to the next leader, too, and lets only hi
 it('makes equipment only if the player has all materials', () => {
   const { ask, role, left } = begin([[MATERIAL, 1]]);
   ask(Commands.C1872, OPEN_GUILD, 0);
-  expect([ask(Commands.C2204, 4, 0), ask(Commands.C2204, 2, 0), left(), role.gold]).toEqual([
-    1,
-    0,
-    [[PIECE, 1]],
-    800,
-  ]);
+  expect([ask(Commands.C2204, 4, 0), ask(Commands.C2204, 2, 0)]).toEqual([1, 0]);
+  expect([left(), role.gold]).toEqual([[[PIECE, 1]], 800]);
   expect(ask(Commands.C2204, 2, 0)).toBe(1);
 });
 

@@ -126,9 +126,9 @@ export class Army {
   private addSoldier(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
     // From this number on, the names differ from those of the computer players in the town.
     const person = townsman(i + SOLDIERS, home);
-    // Titles, mounts and effects would hide the fight.
     const soldier = this.game.world.add({
       ...person,
+      // Titles, mounts and effects would hide the fight.
       mount: 0,
       titleId: 0,
       dragonid: 0,

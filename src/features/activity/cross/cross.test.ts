@@ -155,11 +155,8 @@ describe('the auction', () => {
     openAuction(0, 1, 2);
     expect([model.auction.isShowAuc(), model.auction.endPaiTime - info.serverTime]).toEqual([true, 30]);
     openAuction(2, 1, 2);
-    expect([opened.mock.calls.length, model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([
-      2,
-      false,
-      true,
-    ]);
+    expect(opened).toHaveBeenCalledTimes(2);
+    expect([model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([false, true]);
   });
 
   it('sends one bid at a time, and stores the highest one', () => {
@@ -175,11 +172,8 @@ describe('the auction', () => {
         .writeInt32(0)
         .writeInt32(info.serverTime + 20);
     });
-    expect([model.auction.currPlayId, model.auction.currValue, model.auction.getLog(0)?.name]).toEqual([
-      7,
-      11,
-      '乙',
-    ]);
+    expect([model.auction.currPlayId, model.auction.currValue]).toEqual([7, 11]);
+    expect(model.auction.getLog(0)?.name).toBe('乙');
     service.bid(13);
     expect(sent.to(Commands.C2514)).toHaveLength(2);
   });
@@ -231,12 +225,8 @@ it('gives the other servers new colours with each list of servers', () => {
     });
   const colours = () => servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
   sendServers(5, 3, 4);
-  expect([servers.serStr, servers.crossServerId, servers.serverCampId, colours()]).toEqual([
-    'S3服,S4服,S5服',
-    3,
-    30,
-    [1, 0, 2],
-  ]);
+  expect([servers.serStr, colours()]).toEqual(['S3服,S4服,S5服', [1, 0, 2]]);
+  expect([servers.crossServerId, servers.serverCampId]).toEqual([3, 30]);
   sendServers(3, 6);
   expect([colours(), servers.getSerInfoByCamp(60)?.serverid]).toEqual([[0, 1], 6]);
 });

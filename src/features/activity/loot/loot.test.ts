@@ -100,12 +100,8 @@ it.each([
 
 it('finds the nearest box, and counts boxes that are collected and appear again', () => {
   const nearest = (x: number) => model.getNearbyByType(BOXES, { x, y: 9 })?.uid;
-  expect([nearest(0), nearest(15), nearest(30), model.getNearbyByType(THIEVES, { x: 0, y: 0 })]).toEqual([
-    7,
-    7,
-    8,
-    undefined,
-  ]);
+  expect([nearest(0), nearest(15), nearest(30)]).toEqual([7, 7, 8]);
+  expect(model.getNearbyByType(THIEVES, { x: 0, y: 0 })).toBeUndefined();
   expect(model.lootMapAry.map(({ type, num }) => [type, num])).toEqual([
     [BOXES, 2],
     [THIEVES, 0],

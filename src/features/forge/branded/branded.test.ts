@@ -277,11 +277,8 @@ it('another player’s window shows the grade of his suit, and only the tips of 
   const page = new OtherRimeglowEquip();
   page.open(new Map(worn.map((item, i) => [i, item])));
   const { m_TxtSuit1, m_TxtSuit2, m_TxtEquip2, m_Equip } = page.view;
-  expect([m_TxtSuit1.text, m_TxtEquip2.text, m_TxtSuit2.text]).toEqual([
-    'rimeglowEquipTips1|3|#FF6D33|6',
-    '4阶甲',
-    '',
-  ]);
+  expect([m_TxtSuit1.text, m_TxtSuit2.text]).toEqual(['rimeglowEquipTips1|3|#FF6D33|6', '']);
+  expect(m_TxtEquip2.text).toBe('4阶甲');
   for (const name of ['item1', 'item7']) m_Equip.getChild(name)?.raise('click');
   expect(shown.mock.calls.map(([item, ...flags]) => [item.configId, flags.slice(3)])).toEqual([
     [328, [true, false]],

@@ -23,17 +23,17 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import type { FurnaceView } from './FurnaceView';
 
+const GOLD = 1019000;
+const CARD = 301;
+const TALISMAN = 302;
 /** Items that are made from each other: herbs to a pill, and pills to ore. */
 const HERB = 101;
 const PILL = 102;
 const ORE = 103;
-const GOLD = 1019000;
 /** Three swords, each better than the one before. */
 const OLD = 201;
 const FINE = 202;
 const RARE = 203;
-const CARD = 301;
-const TALISMAN = 302;
 const plain = {
   type: 0,
   subtype: 1,

@@ -150,11 +150,8 @@ it('shows the effect of a soul, also at its highest level, and which soul follow
   const { m_curSkillLab: now, m_nextSkillLab: next, m_c4 } = panel;
   expect([now.vars.x, next.vars.y, m_c4.selectedIndex]).toEqual(['30+6', '30+8', 0]);
   panel.m_c2.selectedIndex = 1;
-  expect([now.vars.x, panel.m_c1.selectedIndex, m_c4.selectedIndex]).toEqual([
-    `30+${TOP * 3}`,
-    SOUL_STATE.MAX,
-    1,
-  ]);
+  expect(now.vars.x).toBe(`30+${TOP * 3}`);
+  expect([panel.m_c1.selectedIndex, m_c4.selectedIndex]).toEqual([SOUL_STATE.MAX, 1]);
   expect([RoleModel.ins().info.cardid, view.m_c1.selectedIndex]).toEqual([2, 1]);
 });
 

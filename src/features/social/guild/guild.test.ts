@@ -104,12 +104,8 @@ describe('members', () => {
     expect(pendingMessages.list).toHaveLength(1);
     const gone = listenTo(FactionEvent.GET_FACTIONINFO);
     sendResult(Commands.C1880, 0);
-    expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
-      false,
-      false,
-      3,
-      0,
-    ]);
+    expect([model.hasGuild(), model.isGuildDisbanding()]).toEqual([false, false]);
+    expect([model.myPost, model.fund]).toEqual([3, 0]);
     expect([gone.mock.calls.length, pendingMessages.list]).toEqual([1, []]);
   });
 });
@@ -248,10 +244,6 @@ it('passes on the guild that holds the city, with its members sorted by rank', (
     bytes.writeUint32(1);
   });
   const [[siege]] = told.mock.calls;
-  expect([siege.wt, siege.state, siege.arr.map(({ jid }) => jid), siege.arr[0].dragonid]).toEqual([
-    77,
-    1,
-    [1, 2],
-    4,
-  ]);
+  expect([siege.wt, siege.state]).toEqual([77, 1]);
+  expect([siege.arr.map(({ jid }) => jid), siege.arr[0].dragonid]).toEqual([[1, 2], 4]);
 });

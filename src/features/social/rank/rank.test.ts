@@ -77,10 +77,7 @@ it('always shows ten places for sponsors', () => {
   window.view.m_c1.selectedIndex = 4;
   expect(askForRanking).toHaveBeenLastCalledWith(45, 2, 7);
   sendRanking(7, [place(1, 1)]);
-  expect([shownRows().length, shownRows()[0], shownRows()[9], window.view.m_txtMyRank.text]).toEqual([
-    10,
-    '1 p1 80',
-    '10 虚位以待 0',
-    '无',
-  ]);
+  const rows = shownRows();
+  expect([rows.length, rows[0], rows[9]]).toEqual([10, '1 p1 80', '10 虚位以待 0']);
+  expect(window.view.m_txtMyRank.text).toBe('无');
 });

@@ -35,15 +35,7 @@ const tabRow = (
   secondTab?: string,
   thirdID?: number,
   thirdTab?: string,
-) => ({
-  ID,
-  firstID,
-  firstTab: `tab ${firstID}`,
-  secondID,
-  secondTab,
-  thirdID,
-  thirdTab,
-});
+) => ({ ID, firstID, firstTab: `tab ${firstID}`, secondID, secondTab, thirdID, thirdTab });
 const memberRow = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);
 const prices = { minimum: 10, Recommended: 40 };
 const lot = { num: 1, basePrice: 100, maxPrice: 500, markupPrice: 20 };
@@ -445,11 +437,8 @@ describe('selling', () => {
     tip.view.m_numTxt.text = '9999';
     tip.view.m_onePriceTxt.text = '1000000';
     tip.view.m_sellBtn.raise('click');
-    expect([shownNotices, requestsTo(Commands.C2113), tip.view.m_totalPrice.text]).toEqual([
-      ['已超过单价上限'],
-      [],
-      `${9999 * 429_539}`,
-    ]);
+    expect([shownNotices, requestsTo(Commands.C2113)]).toEqual([['已超过单价上限'], []]);
+    expect(tip.view.m_totalPrice.text).toBe(`${9999 * 429_539}`);
     tip.hideImmediately();
   });
 

@@ -159,11 +159,8 @@ it('limits the number of items to what the player may still buy, and asks before
   RoleModel.ins().info.gold = 19;
   Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
   shop.m_buyBtn.raise('click');
-  expect([shop.m_c3.selectedIndex, obtain.mock.lastCall, confirm.mock.calls.length]).toEqual([
-    1,
-    [ItemConst.JIN_BI],
-    1,
-  ]);
+  expect([shop.m_c3.selectedIndex, obtain.mock.lastCall]).toEqual([1, [ItemConst.JIN_BI]]);
+  expect(confirm).toHaveBeenCalledOnce();
 
   sendLimits({ limit: [[2, 5]] });
   expect([shop.m_buyBtn.enabled, shop.m_buyNum.text, shop.m_maxTxt.text]).toEqual([false, '1', '0/5']);

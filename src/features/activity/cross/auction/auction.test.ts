@@ -93,11 +93,8 @@ it('begins by itself, and checks the price that the player has typed', () => {
     view.m_inTxt.text = typed;
     view.m_auctionBtn2.raise('click');
   }
-  expect([shownNotices.length, recharge.mock.calls.length, sent.to(Commands.C2514)]).toEqual([
-    2,
-    1,
-    [[0x34, 8, 0, 0]],
-  ]);
+  expect([shownNotices.length, recharge.mock.calls.length]).toEqual([2, 1]);
+  expect(sent.to(Commands.C2514)).toEqual([[0x34, 8, 0, 0]]);
   win.hide();
 });
 

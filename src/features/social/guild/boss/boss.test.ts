@@ -100,11 +100,8 @@ it('shows the own place below the ranking, even after the guild has dropped out 
 it('announces the fight before it begins, by the clock', () => {
   setClock(19, 45);
   model.initOpenTime();
-  expect([model.state, model.getTime(1945, 2000), model.getTime(2100, 1930 + 2400)]).toEqual([
-    BossState.Soon,
-    900_000,
-    81_000_000,
-  ]);
+  expect(model.state).toBe(BossState.Soon);
+  expect([model.getTime(1945, 2000), model.getTime(2100, 1930 + 2400)]).toEqual([900_000, 81_000_000]);
   setClock(19, 29);
   sendState(BossState.Over);
   expect(model.state).toBe(BossState.Over);
@@ -135,12 +132,8 @@ it('sells blessings up to a limit, if the player can pay', () => {
   expect([requests.to(Commands.C2332), tips.mock.calls]).toEqual([[[2, 0, 0, 0]], [['元宝不足']]]);
   receive(Commands.C2333, (bytes) => bytes.writeInt32(0).writeInt32(2).writeInt32(4));
   m_goldBtn.click();
-  expect([requests.to(Commands.C2332).length, m_goldBtn.grayed, m_goldBtn.title, m_mycount.text]).toEqual([
-    1,
-    true,
-    '金币鼓舞(2/2)',
-    '8%',
-  ]);
+  expect(requests.to(Commands.C2332)).toHaveLength(1);
+  expect([m_goldBtn.grayed, m_goldBtn.title, m_mycount.text]).toEqual([true, '金币鼓舞(2/2)', '8%']);
   window.hideImmediately();
 });
 

@@ -143,12 +143,8 @@ it('keeps the text while the player edits the notice, and stores it when the ser
   requests.clear();
   guild.myPost = 3;
   Observer.ins().notify(FactionEvent.FACTION_MYPOST_CHANGE);
-  expect([text.focused, text.touchable, text.text, page.m_editBtn.visible]).toEqual([
-    false,
-    false,
-    '新的',
-    false,
-  ]);
+  expect([text.focused, text.touchable, text.text]).toEqual([false, false, '新的']);
+  expect(page.m_editBtn.visible).toBe(false);
   expect(requests.to(Commands.C1878)).toEqual([]);
 });
 
@@ -327,12 +323,8 @@ it('closes the menu when the player clicks just below it, however few actions it
 
 it('writes crests, presence and the log', () => {
   expect([0, 4, 5, 9, 30].map(crestOf)).toEqual([0, 0, 1, 2, 2]);
-  expect([0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away))).toEqual([
-    '在线',
-    '1分钟前离线',
-    '1小时前离线',
-    '离线大于7天',
-  ]);
+  const presences = [0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away));
+  expect(presences).toEqual(['在线', '1分钟前离线', '1小时前离线', '离线大于7天']);
   const entry = { value: 0, contri: 0, num: 0, bangValue: 0, nameStr1: '', time: 0 };
   expect(
     logText([
