@@ -139,7 +139,7 @@ it('shows changed properties of the own player at once', () => {
 describe('a drop', () => {
   const record = () =>
     Object.assign(new SceneDropItem(), { id: 5, itemId: 15_200, num: 2, x: 53, y: 50, tx: 51, ty: 50 });
-  const { x, y } = { ...ZelMapUtil.toLocalByXY(53, 50) };
+  const { x, y } = ZelMapUtil.toLocalByXY(53, 50);
   const onAdded = vi.fn();
   const showName = vi.spyOn(ConItemNameMgr.prototype, 'showItemName');
 

@@ -446,7 +446,7 @@ function spring(): MapPlan {
     ],
     squares: [],
     props: [
-      // Rocks in the water.
+      // The first three rocks are in the water.
       prop('rock', 26, 30, 1.5),
       prop('rock', 21, 31, 1.1),
       prop('rock', 30, 29, 1.2),

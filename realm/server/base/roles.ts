@@ -245,7 +245,7 @@ export function looksOf(role: Role): Partial<Looks> {
     ...gather(role, 'looks'),
   };
   // For women, the plain body and the dresses of the three professions have numbers that are ten higher.
-  const { clothtid: dress = 0 } = looks;
+  const dress = looks.clothtid ?? 0;
   const hasWomensVersion = dress === 0 || (dress >= 1001 && dress <= 1003);
   if (role.sex === 2 && hasWomensVersion) looks.clothtid = (dress || 1000) + 10;
   return { ...looks, ...role.looks };

@@ -76,7 +76,9 @@ export const treasure: Feature = {
     answerRefusals(Commands.C2818, (client, role, id) => hunt.draw(client, role, id));
     answerRefusals(Commands.C2819, buy);
     answerRefusals(Commands.C2820, claimDailyReward);
-    game.on(Commands.C2816, (client) => client.role && takeAllOut(client, client.role));
+    game.on(Commands.C2816, (client) => {
+      if (client.role) takeAllOut(client, client.role);
+    });
     game.on(Commands.C2817, (client) => {
       tellState(client);
       hunt.tellPrizes(client);

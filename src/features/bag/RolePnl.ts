@@ -205,7 +205,7 @@ export class RolePnl extends UI_RolePnl {
 
   /** Updates the shown page if the player has put on or taken off one of its pieces. */
   private onPieceChanged(item: unknown): void {
-    const { index: slot } = item as SItem;
+    const slot = (item as SItem).index;
     const page = ConfigData.ins().EquipPage[this.currTabIdx];
     const isOnPage = page !== undefined && slot >= page.inventorytypeS && slot <= page.inventorytypeE;
     if (isOnPage) this.m_EquipsPnl.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));

@@ -62,7 +62,7 @@ it('shows grey buttons that can be clicked to players who don’t come from the 
   Object.assign(RuvoHallModel.ins(), { isRuvoHallUser: false, hallloginday: 3, getFlag: 0 });
   const window = new RuvoHallView();
   window.show();
-  const { m_getBtn: button } = window.view.m_signInGiftList.getItem(0) as UI_hall2list;
+  const button = (window.view.m_signInGiftList.getItem(0) as UI_hall2list).m_getBtn;
   expect([button.grayed, button.touchable]).toEqual([true, true]);
   window.hide();
 });

@@ -12,7 +12,7 @@ it.each([
 ])('keeps $name of attributes within the panel', ({ basic, special }) => {
   const rows = (id: number, count: number) =>
     Array.from({ length: count }, (_, i) => ({ id, key: `key${i}`, name: `甲${i}`, number: 0, type: 0 }));
-  serveTables({ attribute: { ...[...rows(1, basic), ...rows(2, special)] } });
+  serveTables({ attribute: [...rows(1, basic), ...rows(2, special)] });
   bindCells('Role', 'Bag');
   RoleBinder.bindAll();
   Packages.bind(UI_AttributePnl.URL, AttributePnl);

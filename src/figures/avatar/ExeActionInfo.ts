@@ -43,13 +43,12 @@ export class ExeActionInfo {
   /** A step to a cell that is one or two cells away from the figure. */
   static step(x: number, y: number, moveType: MoveType, dir: Direction = 0): ExeActionInfo {
     const step = ExeActionInfo.getNewInfo();
-    return Object.assign(step, {
-      action: EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE,
-      tx: x,
-      ty: y,
-      moveType,
-      dir,
-    });
+    step.action = EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE;
+    step.tx = x;
+    step.ty = y;
+    step.moveType = moveType;
+    step.dir = dir;
+    return step;
   }
 
   get isEmpty(): boolean {
@@ -87,18 +86,16 @@ export class ExeActionInfo {
   /** Takes over all values of another object except `speedAdd`. */
   copy(other: ExeActionInfo | null): this {
     if (!other) return this;
-    const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints, jump } = other;
-    return Object.assign(this, {
-      action,
-      sceneId,
-      tx,
-      ty,
-      targetId,
-      skillId,
-      moveType,
-      dir,
-      pathPoints,
-      jump,
-    });
+    this.action = other.action;
+    this.sceneId = other.sceneId;
+    this.tx = other.tx;
+    this.ty = other.ty;
+    this.targetId = other.targetId;
+    this.skillId = other.skillId;
+    this.moveType = other.moveType;
+    this.dir = other.dir;
+    this.pathPoints = other.pathPoints;
+    this.jump = other.jump;
+    return this;
   }
 }

@@ -22,7 +22,12 @@ export class StateInput {
     mustPlay = false,
   ): StateInput {
     const request = ObjectPool.createByClass(StateInput);
-    return Object.assign(request, { type, dir, callback, mustPlay, stopEnd: false });
+    request.type = type;
+    request.dir = dir;
+    request.callback = callback;
+    request.mustPlay = mustPlay;
+    request.stopEnd = false;
+    return request;
   }
 
   recycle(): void {

@@ -215,7 +215,8 @@ describe('containers', () => {
 it('moves no item to a full container, and shows a notice', () => {
   for (let slot = 1; slot <= 5; slot++) put(2, slot, slot, 1);
   for (let slot = 1; slot <= 50; slot++) put(1, slot, 10 + slot, 1, 2);
-  const [carried, stored] = [bag.getItemInfoByIndex(1, 6), bag.getItemInfoByIndex(2, 3)] as [SItem, SItem];
+  const carried = bag.getItemInfoByIndex(1, 6) as SItem;
+  const stored = bag.getItemInfoByIndex(2, 3) as SItem;
   service.moveTo(carried, 2);
   service.moveTo(stored, 1);
   service.splitOff(carried, 1);

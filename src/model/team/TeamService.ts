@@ -325,7 +325,9 @@ export class TeamService extends TeamRequests {
   private onHealth(text: string): void {
     const member = parseObject(text);
     if (!member) return;
-    const [id, health, maxHealth] = [member.id, member.health, member.maxHealth].map(Number);
+    const id = Number(member.id);
+    const health = Number(member.health);
+    const maxHealth = Number(member.maxHealth);
     this.model.updateMenmber({ id, health, maxHealth });
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C2620, this.model.myTeamList);
   }

@@ -120,7 +120,7 @@ export class ActMyseflManager extends BaseClass {
     const action = this.chooseAction(target, attacks);
     if (!action) return;
     const entry = target instanceof Monster ? (target.info?.entry ?? 0) : 0;
-    const { x, y } = { ...ZelMapUtil.toLogicByXY(target.x, target.y) };
+    const { x, y } = ZelMapUtil.toLogicByXY(target.x, target.y);
     this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, { boss: entry });
   }
 
@@ -180,14 +180,14 @@ export class ActMyseflManager extends BaseClass {
 
   /** Creates the record of an action, without starting it. */
   createAction(action: ActionName, scene = -1, x = 0, y = 0, target = 0, skill = 0): ExeActionInfo {
-    return Object.assign(ExeActionInfo.getNewInfo(), {
-      action,
-      sceneId: scene < 1 ? GConst.curSceneId : scene,
-      tx: x,
-      ty: y,
-      targetId: target,
-      skillId: skill,
-    });
+    const record = ExeActionInfo.getNewInfo();
+    record.action = action;
+    record.sceneId = scene < 1 ? GConst.curSceneId : scene;
+    record.tx = x;
+    record.ty = y;
+    record.targetId = target;
+    record.skillId = skill;
+    return record;
   }
 
   /** Starts an action that `createAction` has created. */

@@ -72,7 +72,8 @@ const skills: Record<number, LSkill> = Object.fromEntries(
 );
 
 const battle = BattleManager.ins();
-const { texts, shown } = { texts: vi.fn(), shown: vi.fn() };
+const texts = vi.fn();
+const shown = vi.fn();
 const run = (milliseconds: number) => {
   for (let left = milliseconds; left > 0; left -= 10) Clock.step(10);
 };

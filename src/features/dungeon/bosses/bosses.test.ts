@@ -124,7 +124,8 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   sent.clear();
-  [notes, acts] = [[], []];
+  notes = [];
+  acts = [];
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
   vi.spyOn(notices, 'tip').mockImplementation((text) => notes.push(text));
   vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();

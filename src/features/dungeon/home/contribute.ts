@@ -29,9 +29,12 @@ export function contribute(): void {
   const { windows, services } = registries;
   windows.register(GConst.WINDOW_MODULE_BOSS_HOME, BossHomeView);
   services.add('home of the bosses', () => BossHomeService.ins());
-  dayData.received.add(({ killNum, entryTimes, bossNum }) =>
-    Object.assign(BossHomeModel.ins(), { killNum, entryTimes, bossNum }),
-  );
+  dayData.received.add(({ killNum, entryTimes, bossNum }) => {
+    const model = BossHomeModel.ins();
+    model.killNum = killNum;
+    model.entryTimes = entryTimes;
+    model.bossNum = bossNum;
+  });
   copyKinds.add(CopyType.BossHome, {
     fights: false,
     page: () => stagePage(readStage, BossHomeEvent.GET_BOSS_NUM),

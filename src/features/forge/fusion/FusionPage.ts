@@ -13,7 +13,7 @@ export class FusionPage extends Panel(UI_merge) {
   private tabs!: Tabs;
 
   override onShown(data?: unknown): void {
-    const { subTab = 0 } = (data ?? {}) as { subTab?: number };
+    const subTab = (data as { subTab?: number } | null | undefined)?.subTab ?? 0;
     this.tabs.open(this.scope, null, subTab);
     for (const event of [ForgeEvent.UPDATE_RECAST_RED, operationEvents.THE_RED_UPDATE])
       this.scope.on(event, () => this.scope.inNextFrame(this.refreshReds));

@@ -171,7 +171,7 @@ it('shows the whole notice, and fills the box with the field while the player ed
 
 it('hides the buttons for which the player has lost the right', () => {
   openAsMember(0, 2);
-  const { m_memberListPanel: page } = window.view.m_memberView.node as FactionMemberWin;
+  const page = (window.view.m_memberView.node as FactionMemberWin).m_memberListPanel;
   expect([page.m_dissolveBtn.visible, page.m_applyListBtn.visible]).toEqual([true, true]);
   receive(Commands.C1885, (bytes) =>
     bytes.writeUTFString(

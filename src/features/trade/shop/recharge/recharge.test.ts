@@ -31,7 +31,7 @@ serveTables({
 bindCells('Shop');
 const requests = recordRequests();
 
-const sendRecharges = (...[money, first, rewards]: [money: number, first: number, rewards: number]) =>
+const sendRecharges = (money: number, first: number, rewards: number) =>
   receive(Commands.C2505, (bytes) =>
     bytes.writeInt32(money).writeInt32(0).writeInt32(first).writeInt32(rewards),
   );
