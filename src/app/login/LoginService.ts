@@ -2,6 +2,7 @@ import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { Logger } from '../../core/Logger';
 import { TimerManager } from '../../core/TimerManager';
+import { Host } from '../../engine';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { CSSocket, SOCKET_OPEN } from '../../net/CSSocket';
@@ -19,6 +20,9 @@ const CHECK_MS = 1000;
  * then.
  */
 const MAX_SILENCE_MS = 45_000;
+
+/** The port that a browser uses if an address names none. */
+const usualPort = (): number => (Host.isSecure ? 443 : 80);
 
 /**
  * Logs the player in. The login server checks the account and names the game server; the client then logs in there. In
@@ -91,7 +95,8 @@ export class LoginService extends BaseService {
     const [host, port] = payload.readUTFString().split(':');
     const { serverInfo } = this.model;
     serverInfo.ip = host;
-    serverInfo.port = Number.parseInt(port, 10);
+    // A server on the usual port may leave it out of its address, as browsers do.
+    serverInfo.port = Number.parseInt(port, 10) || usualPort();
     serverInfo.loginTime = payload.readUint32();
     this.model.enterServer();
   }

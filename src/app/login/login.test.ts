@@ -214,6 +214,19 @@ test('a new player creates a character and enters the game, where the heartbeat 
   ]);
 });
 
+test.each([
+  ['http', false, 80],
+  ['https', true, 443],
+])('if the login server names no port, the client uses the one of %s', async (_name, isSecure, port) => {
+  const answer = vi.spyOn(REPLIES, 1201);
+  answer.mockImplementation(() => bytes().writeByte(0).writeUTFString('game').writeUint32(5));
+  const protocol = vi.spyOn(Host, 'isSecure', 'get').mockReturnValue(isSecure);
+  await clickLogin();
+  expect([CSSocket.ins().host, CSSocket.ins().port]).toEqual(['game', port]);
+  answer.mockRestore();
+  protocol.mockRestore();
+});
+
 test('a random name that arrives late doesn’t replace the name that the player has typed', async () => {
   hasRole = false;
   await clickLogin();
