@@ -29,6 +29,8 @@ interface NodeMembers {
   /** If true, the pointer ignores the node itself: only the nodes in it take the pointer. */
   through: boolean;
   readonly onStage: boolean;
+  /** Whether the node is on the stage, and neither the node itself nor any node around it is hidden. */
+  readonly isVisibleOnStage: boolean;
 
   /** Calls `handler` on `owner` at every event of a type. The same pair is added only once. */
   listen<Name extends NodeEvent<this>>(type: Name, owner: object, handler: Handler<this, Name>): this;
@@ -89,6 +91,11 @@ const members: ThisType<Container> & Record<string, unknown> = {
     let node = this as unknown as Container;
     while (node.parent) node = node.parent;
     return node === stageRoot;
+  },
+  get isVisibleOnStage() {
+    let node = this as unknown as Container;
+    while (node.visible && node.parent) node = node.parent;
+    return node.visible && node === stageRoot;
   },
 
   removeSelf() {

@@ -61,7 +61,7 @@ function followResolution(): void {
 
 function drawWaiting(): void {
   followResolution();
-  const visible = [...waiting].filter(isVisible);
+  const visible = [...waiting].filter((text) => text.isVisibleOnStage);
   drawPages(
     visible.flatMap((text) => text.requestPicture() ?? []),
     Stage.resolution,
@@ -77,14 +77,6 @@ function removeIdlePictures(): void {
     pictures.delete(key);
     picture.page?.release(picture.texture);
   }
-}
-
-/** Whether the text and all nodes around it are visible. */
-function isVisible(text: Sprite): boolean {
-  for (let node: Sprite['parent'] | Sprite = text; node; node = node.parent) {
-    if (!node.visible) return false;
-  }
-  return true;
 }
 
 /**

@@ -155,11 +155,11 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
 
   /**
    * If the target has moved, moves the arrow, too. If it has disappeared, ends the guide, because the cover would
-   * block the player.
+   * block the player, and pop-ups would wait.
    */
   private checkTarget(): void {
     if (this.isNewGuide) return;
-    if (!this.target?.onStage) {
+    if (!this.target?.isVisibleOnStage) {
       this.end();
       return;
     }

@@ -145,6 +145,17 @@ describe('a guide', () => {
     expect(guide.isForceGuide()).toBe(true);
   });
 
+  it('ends when the page around its target is hidden, so that pop-ups don’t wait for it', () => {
+    const page = view(FIRST).view;
+    guide.showGuideId(2);
+    wait(40);
+    expect(guide.isShowing).toBe(true);
+    page.visible = false;
+    wait(400);
+    page.visible = true;
+    expect([view(FIRST).target().onStage, guide.isShowing]).toEqual([true, false]);
+  });
+
   it('ends when the player presses Escape, even if he can click nothing but the target', () => {
     guide.showGuideId(2);
     wait(40);
