@@ -58,9 +58,12 @@ export class GuideArrow extends UI_GuideArrow {
     this.removeSelf();
   }
 
-  /** Hides the arrow while its target is hidden, for example because the window shows another page. */
+  /**
+   * Hides the arrow while its target is hidden or removed, for example because the window shows another page, or because
+   * the icon bar is collapsed.
+   */
   private followVisibility(): void {
-    this.visible = this.target?.visible ?? false;
+    this.visible = this.target?.isVisibleOnStage ?? false;
   }
 
   private onTimeOver(): void {

@@ -214,6 +214,18 @@ it('moves the shared arrow from button to button, hides it with its button, and 
   expect(arrow?.parent).toBeNull();
 });
 
+it('hides an arrow while its button is removed from the window', () => {
+  const button = view(FIRST).view.m_sureBtn;
+  const { parent } = button;
+  const arrow = guide.showGuide(button);
+  button.removeSelf();
+  wait(100);
+  expect([arrow?.onStage, arrow?.visible]).toEqual([true, false]);
+  parent?.addChild(button);
+  wait(100);
+  expect(arrow?.visible).toBe(true);
+});
+
 it('shows a hint once, and only when all its conditions hold', () => {
   openMap();
   Loader.parallel = 0;
