@@ -6,6 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { Page } from '../../../core/windows/Panel';
+import { Clock } from '../../../engine';
 import type { UI_StagePage } from '../../../gen/Main';
 import { ServerGroups } from '../../../model/war/ServerGroups';
 import { Commands } from '../../../net/Commands';
@@ -88,6 +89,25 @@ describe('the appearances of the demon god', () => {
     const town = GConst.SCENE_MAIN_CITY;
     expect([countOpenings(visitor, SCENE), countOpenings(visitor, town)]).toEqual([0, 0]);
     expect([countOpenings(other, town), countOpenings(other, town)]).toEqual([1, 1]);
+  });
+
+  it('open no window when the player has read until the demon god was gone, but open it for the next one', () => {
+    const openWindow = vi.fn();
+    const manager = { getOpenData: () => undefined, theYaoShenOpen: () => true, openWindow };
+    vi.spyOn(ViewOpenManager, 'ins').mockReturnValue(manager as never);
+    GConst.curSceneId = GConst.SCENE_MAIN_CITY;
+    sendEmptyRanking();
+    const sign = new DemonGodSign();
+    const countOpenings = (hour: number, minute: number, isReading: boolean) => {
+      setClock(1, hour, minute);
+      GConst.isFirstGame = isReading;
+      sign.click();
+      for (let passed = 0; passed < 1100; passed += 50) Clock.step(50);
+      return openWindow.mock.calls.length;
+    };
+    expect([countOpenings(12, 5, true), countOpenings(12, 30, false), countOpenings(20, 5, false)]).toEqual([
+      0, 0, 1,
+    ]);
   });
 
   it.each([

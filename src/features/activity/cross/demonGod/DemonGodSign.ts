@@ -92,8 +92,11 @@ export class DemonGodSign {
     // A player who is fighting the demon god needs no window, neither now nor when he has left the fight.
     if (isDemonScene()) this.openedFor = occasion;
     if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
+    const start = CrossModel.ins().openYaoTimes;
     const show = () => {
-      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
+      // If the demon god has gone while the window waited, `CrossModel` already gives the times of his next appearance.
+      const { openYaoTimes, yaoActEnd: isOver } = CrossModel.ins();
+      if (this.openedFor === occasion || isOver || openYaoTimes !== start) return null;
       this.openedFor = occasion;
       ViewOpenManager.ins().openWindow(WINDOW);
       return WindowManager.ins().getShown(WINDOW);
