@@ -91,6 +91,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   private join(): void {
     const { row, data } = this;
     if (!row || !data) return;
+    data.isFollowed = true;
     const route = data.isRed === 1 ? RED_BAGS : Number(data.avater);
     if (route) joinActivity(route);
     else joinAct(row);

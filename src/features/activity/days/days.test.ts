@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vite
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
@@ -317,6 +318,22 @@ describe('the reminder', () => {
     isOpenAt(19);
     getReminder().view.m_trans.click();
     expect([travel.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
+  });
+
+  it('opens again after a fight, unless the player has already followed it', () => {
+    const isInDungeon = vi.spyOn(CopyTypeModel.ins(), 'isInCopy');
+    const isOpenAfterFight = () => {
+      isInDungeon.mockReturnValue(true);
+      Observer.ins().notify(CommonCopyEvent.COPY_TYPE_UPDATE);
+      const wasHidden = !windows.isShow(id);
+      isInDungeon.mockReturnValue(false);
+      return [wasHidden, isOpenLater()];
+    };
+    isOpenAt(19);
+    expect(isOpenAfterFight()).toEqual([true, true]);
+    getReminder().view.m_trans.click();
+    expect(isOpenAfterFight()).toEqual([true, false]);
+    isInDungeon.mockRestore();
   });
 
   it('asks the server for the route, which an activity keeps when it takes place again with another id', () => {

@@ -29,6 +29,8 @@ export interface Reminder {
   avater?: number | string;
   /** The activity's hours, if the server has sent them. */
   item?: { time: string };
+  /** Whether the player has clicked 立即前往. Then the reminder doesn't open again after a fight. */
+  isFollowed?: boolean;
 }
 
 /** Whether to remind the player of an activity: he may join it, and doesn't take part in one already. */
@@ -49,7 +51,7 @@ function isOver({ id, isRed, time = 0 }: Reminder): boolean {
 export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): void {
   const show = () => {
     // While the reminder waited, the activity may have ended, or the player may have joined it by himself.
-    if (isOver(reminder) || !isWelcome(row)) return null;
+    if (reminder.isFollowed || isOver(reminder) || !isWelcome(row)) return null;
     WindowManager.ins().openWindowEx(WINDOW, reminder);
     return WindowManager.ins().getShown(WINDOW);
   };
