@@ -12,6 +12,7 @@ import { Clock } from '../../engine';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
+import { EscortModel } from '../../model/map/EscortModel';
 import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -105,6 +106,23 @@ describe('on foot', () => {
     expect(pickup.autoOnHookPick()).toBe(false);
     addDropOf(32, GConst.MYID);
     expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 32]);
+  });
+
+  it('the player gets only those drops that lie beside the cart that he escorts', () => {
+    const drop = addDrop(31, HERB, 60, 50);
+    Object.assign(drop.info ?? {}, { belong: GConst.MYID });
+    pickup.start(true);
+    lead.type = OnHookType.HOOK;
+    const escort = EscortModel.ins();
+    escort.stateFlag = 1;
+    const picks = [57, 50].map((x) => {
+      escort.biaoChePosInfo = { map: GConst.curSceneId, x, y: 50 };
+      return pickup.hasItemCanPick();
+    });
+    escort.stateFlag = 0;
+    picks.push(pickup.hasItemCanPick());
+    lead.type = null;
+    expect(picks).toEqual([true, false, true]);
   });
 
   it('the player doesn’t leave a place to which the game has led him', () => {
