@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
+import { Kind } from '../base/things';
 import { bosses } from './bosses';
 import { scene } from './scene';
 
@@ -30,4 +31,23 @@ it('takes a fee only from players of low levels whom an NPC leads to the bosses'
     [FOREST, 200],
     [TOWN, 200],
   ]);
+});
+
+it('tells a player who joins the fight with a boss to whom it belongs', () => {
+  const owner = makePlayer([], [], 0);
+  const mate = owner.meet({ id: 2, name: '乙' });
+  const { world, combat } = owner.game;
+  const boss = [...world.things.values()].find(({ bosstype }) => bosstype);
+  if (!boss) throw new Error('there is no boss');
+  Object.assign(owner.role, { sceneid: boss.scene, x: boss.x, y: boss.y });
+  combat.hurt(boss.id, 1, owner.role.id);
+  mate.client.seen.add(boss.id);
+  combat.hurt(boss.id, 1, mate.role.id);
+  expect([boss.belongId, mate.count(Commands.C1603)]).toEqual([owner.role.id, 1]);
+  // A computer player gets no reward, so nobody needs his name again.
+  const hunter = [...world.things.values()].find(({ kind }) => kind === Kind.Player);
+  if (!hunter) throw new Error('there is no computer player');
+  boss.belongId = hunter.id;
+  combat.hurt(boss.id, 1, hunter.id);
+  expect(mate.count(Commands.C1603)).toBe(1);
 });

@@ -201,9 +201,14 @@ export class Combat {
       thing.restsUntil = Math.min(thing.restsUntil, Date.now() + REACTION_MS);
       thing.foe = by;
     }
-    if (!thing.bosstype || thing.belongId) return;
-    thing.belongId = by;
-    const name = this.nameOf(by);
+    if (!thing.bosstype) return;
+    const hadOwner = !!thing.belongId;
+    thing.belongId ||= by;
+    const owner = thing.belongId;
+    // Later hits repeat the name only if the owner would get the reward: a player who is alive and near.
+    if (hadOwner && this.winnerOf(thing, 0) !== owner) return;
+    const name = this.nameOf(owner);
+    // The client needs the name again, because it knows it only while the boss's health bar is open.
     this.world.tellViewers(thing.id, Commands.C1603, (bytes) =>
       bytes.writeUint32(thing.id).writeUTFString(name),
     );
