@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
@@ -129,4 +129,20 @@ it('counts each of two different bosses once', () => {
     return now();
   };
   expect([kill(2012), kill(2012), kill(2013)]).toEqual(['断笛', '断笛', '笛上的字']);
+});
+
+it('lists the side tasks that are done right after the main task', () => {
+  const { client, role, ask } = makePlayer(FEATURES, [], 0);
+  const sendJson = vi.spyOn(client, 'sendJson');
+  role.tasks.main = mainTasks.findIndex(({ name }) => name === '趁热打铁');
+  role.turn.level = 1;
+  ask(Commands.C2001);
+  const list = sendJson.mock.calls.find(([command]) => command === Commands.C2001)?.[1];
+  const nameOf = ({ task_state }: { task_state: number }) =>
+    [...mainTasks, ...sideTasks].find(({ state }) => state === task_state)?.name;
+  expect((list as { task_state: number }[]).slice(0, 3).map(nameOf)).toEqual([
+    '趁热打铁',
+    '一转重生',
+    '过冬的皮货',
+  ]);
 });

@@ -138,6 +138,15 @@ function progressOf(role: Role, open: OpenTask): number {
 const isDone = (role: Role, open: OpenTask): boolean =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 
+/**
+ * Puts the side tasks that the player hasn't done after all other tasks. The main window shows only four tasks without
+ * scrolling, and they should include the rewards that the player can claim.
+ */
+function sortForList(role: Role, open: readonly OpenTask[]): OpenTask[] {
+  const isLater = (one: OpenTask) => one.type === SIDE && !isDone(role, one);
+  return [...open.filter((one) => !isLater(one)), ...open.filter(isLater)];
+}
+
 /** Counts a kill for all tasks that ask for this monster. If a task asks for an item, the player gets it. */
 function countKill(client: Client, role: Role, { entry }: Creature): void {
   for (const open of openTasks(role)) {
@@ -214,7 +223,7 @@ class TaskTracker {
 
   private tellChanges(client: Client, role: Role): void {
     const open = openTasks(role);
-    const list = open.map((one) => ({
+    const list = sortForList(role, open).map((one) => ({
       task_type: one.type,
       task_state: one.task.state,
       task_param: progressOf(role, one),
