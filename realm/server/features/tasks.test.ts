@@ -10,6 +10,7 @@ import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
 import { fusion } from './fusion';
+import { hunts } from './hunts';
 import * as features from './index';
 import { skills } from './skills';
 import { souls } from './souls';
@@ -25,7 +26,7 @@ const BONE_LORD = 2014;
 const BOSS_TASK = 2;
 /** The answer to an invitation that means yes. */
 const YES = 1;
-const FEATURES = [tasks, skills, strengthen, souls, turns, branded, fusion];
+const FEATURES = [hunts, tasks, skills, strengthen, souls, turns, branded, fusion];
 
 it('counts what the player did before he got the task, and nothing twice', () => {
   const { game, client, role, ask } = makePlayer(FEATURES, [], 0);
@@ -129,6 +130,24 @@ it('counts each of two different bosses once', () => {
     return now();
   };
   expect([kill(2012), kill(2012), kill(2013)]).toEqual(['断笛', '断笛', '笛上的字']);
+});
+
+it('counts each boss of a bounty once, even if the player killed it before the task began', () => {
+  const { game, client, role, ask } = makePlayer(FEATURES, [], 0);
+  const bounty = sideTasks.find((task) => task.bounty);
+  if (!bounty || !('entries' in bounty.goal)) throw new Error('there is no task for a bounty');
+  const [first, second] = bounty.goal.entries;
+  const begin = mainTasks.findIndex(({ state }) => state === bounty.after) + 1;
+  /** Kills a boss while the player is at this main task. Returns whether he can then claim the reward of the bounty's task. */
+  const killAt = (main: number, entry: number) => {
+    role.tasks.main = main;
+    const creature = creatures.find((one) => one.entry === entry);
+    if (creature) game.world.events.emit('kill', client, creature, {} as Thing);
+    role.tasks.main = begin;
+    ask(Commands.C2800, bounty.state);
+    return role.tasks.sides.includes(bounty.state);
+  };
+  expect([killAt(begin, first), killAt(begin, first), killAt(0, second)]).toEqual([false, false, true]);
 });
 
 it('lists the side tasks that are done right after the main task', () => {

@@ -122,14 +122,22 @@ const TIMES_DONE: Partial<Record<Deed, (role: Role) => number>> = {
   brand: ({ items }) => items.filter(({ configId }) => isBranded(configId)).length,
 };
 
+/** How often the player has ever done what a task asks for; 0 for tasks that count only from their beginning. */
+function timesDone(role: Role, { goal, bounty }: Task): number {
+  if (goal.kind === 'deed') return TIMES_DONE[goal.deed]?.(role) ?? 0;
+  // The client shows the way only to those bosses of a bounty that the player has never killed.
+  if (goal.kind === 'kill' && bounty)
+    return goal.entries.filter((one) => role.hunts.killed.includes(one)).length;
+  return 0;
+}
+
 /** The player's progress with a task, at most the number that it asks for. */
 function progressOf(role: Role, open: OpenTask): number {
   const { goal } = open.task;
   const needed = goalCount(open.task);
   if (goal.kind === 'level') return Math.min(role.level, needed);
   const counted = role.tasks.counts[keyOf(open)] ?? 0;
-  const timesDone = goal.kind === 'deed' ? (TIMES_DONE[goal.deed]?.(role) ?? 0) : 0;
-  return Math.min(Math.max(counted, timesDone), needed);
+  return Math.min(Math.max(counted, timesDone(role, open.task)), needed);
 }
 
 /**
@@ -147,11 +155,14 @@ function sortForList(role: Role, open: readonly OpenTask[]): OpenTask[] {
   return [...open.filter((one) => !isLater(one)), ...open.filter(isLater)];
 }
 
-/** Counts a kill for all tasks that ask for this monster. If a task asks for an item, the player gets it. */
+/**
+ * Counts a kill for all tasks that ask for this monster, except bounties, which `timesDone` counts. If a task asks for an
+ * item, the player gets it.
+ */
 function countKill(client: Client, role: Role, { entry }: Creature): void {
   for (const open of openTasks(role)) {
-    const { goal } = open.task;
-    if (!('entries' in goal) || !goal.entries.includes(entry)) continue;
+    const { goal, bounty } = open.task;
+    if (bounty || !('entries' in goal) || !goal.entries.includes(entry)) continue;
     const progress = progressOf(role, open);
     if (progress >= goal.count) continue;
     const { counts } = role.tasks;
