@@ -165,6 +165,17 @@ const scene = (entry: number, areaName: string, screenId: number, repopX: number
   level: 1,
 });
 
+/**
+ * Places in the part of the forest map where the monsters of the activities live. An automatic fight goes to one of them if
+ * it sees no monster. From these places together, the player sees that whole part.
+ */
+const HERD_PLACES = [
+  [50, 70],
+  [68, 70],
+  [50, 88],
+  [68, 88],
+];
+
 const wild = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
   entry,
   name,
@@ -287,11 +298,11 @@ export const dayTables: FeatureTables = {
   ],
   scenes: [
     scene(461, '深渊一层', ARENA_MAP, 25, 42),
-    scene(462, '深渊二层', FOREST_MAP, 64, 83),
+    { ...scene(462, '深渊二层', FOREST_MAP, 64, 83), hangUpLsit: HERD_PLACES },
     scene(463, '深渊三层', ARENA_MAP, 25, 42),
     scene(SPRING, '灵泉', SPRING_MAP, 25, 43),
-    scene(51, '藏宝谷', FOREST_MAP, 64, 83),
-    scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
+    { ...scene(51, '藏宝谷', FOREST_MAP, 64, 83), hangUpLsit: HERD_PLACES },
+    { ...scene(60, '灵猪牧场', FOREST_MAP, 64, 83), hangUpLsit: HERD_PLACES },
   ],
   rows: {
     // Announcements of later activities of several servers.

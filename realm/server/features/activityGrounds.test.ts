@@ -5,7 +5,7 @@ import { makePlayer } from '../../../tests/player';
 import { firefox, grounds, pig, springGift, springs, TICKETS } from '../../content/features/days';
 import { FLOOR_KILLS, PEERLESS } from '../../content/features/peerless';
 import { activities } from '../../content/tables/daily';
-import { arrivals, TOWN } from '../../content/tables/world';
+import { arrivals, scenes, TOWN } from '../../content/tables/world';
 import { calendar } from './calendar';
 import { scene } from './scene';
 
@@ -55,6 +55,23 @@ test('the spring gives more experience on the cells of its sources, and players 
   expect(gains).toEqual([times, 1]);
   minutes(8);
   expect([role.sceneid, left()]).toEqual([TOWN, springGift.map(([item, num]) => [item, num])]);
+});
+
+test('an automatic fight finds every pig, because the player sees all of them from its places', () => {
+  const { game, client, role, go, ask } = startAt(20);
+  go(PASTURE);
+  ask(Commands.C1500);
+  const places = scenes.find(({ entry }) => entry === PASTURE)?.hangUpLsit as [number, number][];
+  const missed = new Set([...game.world.things.values()].filter(({ creature }) => creature === pig));
+  expect(missed.size).toBe(14);
+  for (const [x, y] of places) {
+    Object.assign(role, { x, y });
+    vi.advanceTimersByTime(1000);
+    for (const one of missed) {
+      if (client.seen.has(one.id)) missed.delete(one);
+    }
+  }
+  expect([...missed].map(({ x, y }) => [x, y])).toEqual([]);
 });
 
 test('the fox comes once, when the last pig is dead', () => {
