@@ -40,6 +40,8 @@ export const flagFightTables: FeatureTables = {
       flags: 1,
       minLevelHeroic: 1,
       subType: KIND,
+      // An automatic fight stays on the field, which the player's side must hold.
+      hangUpLsit: [[field.x + field.size / 2, field.y + field.size / 2]],
     },
   ],
   notices: { red_team: '红方', blue_team: '蓝方' },

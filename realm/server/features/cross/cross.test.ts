@@ -16,6 +16,7 @@ import {
   wildsDeeds,
 } from '../../../content/features/cross';
 import { FLAGS, field, spoils } from '../../../content/features/flagFight';
+import { buildTables } from '../../../content/tables';
 import { recharge } from '../recharge';
 import { turns } from '../turns';
 import { demonGod } from './demonGod';
@@ -99,6 +100,15 @@ it('lets players fight for the flags at certain hours, and rewards the side that
   expect([role.sceneid === FLAGS, role.looks.flagteam, role.gold]).toEqual([false, 0, spoils[0][1]]);
   expect(left()).toHaveLength(1);
   vi.useRealTimers();
+});
+
+it('keeps automatic fights for the flags on the field that both sides want to hold', () => {
+  const { Index, Data } = buildTables().WorldMapInfo;
+  const row = Object.values(Data).find((one) => one[Index.entry] === FLAGS);
+  const places = row?.[Index.hangUpLsit] as number[][];
+  const isInside = (cell: number, start: number) => cell >= start && cell < start + field.size;
+  const inside = places.filter(([x, y]) => isInside(x, field.x) && isInside(y, field.y));
+  expect([places.length > 0, inside]).toEqual([true, places]);
 });
 
 it.each([
